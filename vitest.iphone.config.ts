@@ -4,8 +4,8 @@ import { defineConfig } from "vitest/config";
 import { webkit } from "./tools/webkit.ts";
 import chromium from "./vitest.config.ts";
 
-/** Tests that type and tap through Vitest's `userEvent`, which works only in Vitest's own browsers. */
-const needsVitestsHands = readdirSync("src", { recursive: true, encoding: "utf8" })
+/** The tests that use Vitest's `userEvent`. It works only in the browsers that Vitest itself controls. */
+const testsWithUserEvent = readdirSync("src", { recursive: true, encoding: "utf8" })
   .map((file) => join("src", file))
   .filter((file) => file.endsWith(".test.ts") && readFileSync(file, "utf8").includes("userEvent"));
 
@@ -14,8 +14,8 @@ export default defineConfig({
   ...chromium,
   test: {
     ...chromium.test,
-    // This WebKit can't store files for the database
-    exclude: [...needsVitestsHands, "src/outside/database/**"],
+    // The database needs to store files, which this WebKit can't
+    exclude: [...testsWithUserEvent, "src/outside/database/**"],
     browser: { ...chromium.test?.browser, enabled: true, provider: webkit(), instances: [{ browser: "webkit" }] },
   },
 });

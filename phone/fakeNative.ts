@@ -1,18 +1,18 @@
-import { start } from "../src/platform/host.ts";
-import type { StartFacts, ToNative } from "../src/platform/messages.ts";
+import { connectToNative } from "../src/platform/host.ts";
+import type { StartInfo, ToNative } from "../src/platform/messages.ts";
 import { assumeDialogsClosed } from "../src/screen/place/waiting.ts";
 
 const PLATFORMS = { ANDROID: "Android", IPHONE: "iOS", IPAD: "iOS" };
 
-/** Starts the page's side without native, as in a plain browser. */
-export function noNative(): Promise<unknown> {
+/** Starts the app's connection to native where there is no native, as in a plain browser. */
+export function startWithoutNative(): Promise<unknown> {
   window.NativeDoor = undefined;
-  return new Promise((done) => start(done));
+  return new Promise((done) => connectToNative(done));
 }
 
-/** Replaces native in a test of single functions. It records all calls, and answers only by `answer` and `fail`. */
-export function fakeNative(environment: StartFacts["environment"] = "ANDROID") {
-  // The dialogs of the test before have gone with its phone
+/** Replaces native in a test of single functions. Records all calls of the app. Native answers them only by `answer` and `fail`. */
+export function fakeNative(environment: StartInfo["environment"] = "ANDROID") {
+  // Dialogs of an earlier test are gone
   assumeDialogsClosed();
   const calls: ToNative[] = [];
   const receive = (message: object) => window.PageDoor?.receive(JSON.stringify(message));
@@ -24,13 +24,15 @@ export function fakeNative(environment: StartFacts["environment"] = "ANDROID") {
       else calls.push(call);
     },
   };
-  start(() => {});
+  connectToNative(() => {});
   const last = (action: string) => calls.filter((call) => call.action === action).at(-1);
   return {
     calls,
-    /** Returns the arguments of the latest call of an action. */
-    asked: (action: string) => last(action)?.args,
+    /** Returns the arguments of the latest call to an action, or undefined if there was none. */
+    lastArgs: (action: string) => last(action)?.args,
+    /** Answers the latest call to an action. */
     answer: (action: string, value: unknown) => receive({ id: last(action)?.id, ok: true, value }),
+    /** Answers the latest call to an action with a failure. */
     fail: (action: string) => receive({ id: last(action)?.id, ok: false }),
   };
 }

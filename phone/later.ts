@@ -1,4 +1,4 @@
-/** Runs something after so many milliseconds. Returns a function that cancels it. */
+/** Runs a function after so many milliseconds. Returns a function that cancels the call. */
 export type Later = (ms: number, run: () => void) => () => void;
 
 export const later: Later = (ms, run) => {
@@ -6,13 +6,10 @@ export const later: Later = (ms, run) => {
   return () => clearTimeout(timer);
 };
 
-/** Waits so many milliseconds by the given clock. */
+/** Returns a promise that `later` resolves after so many milliseconds. */
 export const wait = (later: Later, ms: number): Promise<void> => new Promise((done) => void later(ms, done));
 
-/**
- * Returns a clock that runs at once what is due within a second, such as the bank's answers. For tests, which needn't see them
- * take time.
- */
+/** Returns a `later` for tests. It skips delays below a second, such as those of the bank's answers. */
 export const skipShortDelays =
   (later: Later): Later =>
   (ms, run) =>

@@ -8,13 +8,13 @@ const body = el("div", { class: "body" });
 document.body.append(body);
 const phone = openPhone(body, { platform });
 if (platform === "Android") {
-  // The key must not take the focus: with the soft keyboard open it only closes that
+  // If the key took the focus, the soft keyboard would close, and the key would then leave the page, too
   const onmousedown = (event: Event) => event.preventDefault();
   body.append(el("button", { class: "back-key", "aria-label": "Phím quay lại", onmousedown, onclick: () => phone.back() }));
 }
 showWorkbench(phone, body);
 
-// On a real phone the browser's own back key works as the stand-in phone's.
+// On a real phone the browser's back key works as that of the stand-in phone
 if (matchMedia("(max-width: 899px)").matches) {
   history.pushState(null, "");
   addEventListener("popstate", () => {

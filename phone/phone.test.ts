@@ -40,25 +40,25 @@ test("a service that needs a sign-in opens by itself after it", async () => {
 });
 
 test("customers can change their password on native's screen, where the app sends them", async () => {
-  const { native, tap, type, see, refused } = await usePhone({ signedIn: true });
-  const change = async (current: string, again: string) => {
+  const { callPage, tap, type, see, closeDialog } = await usePhone({ signedIn: true });
+  const changePassword = async (current: string, again: string) => {
     await type("Mật khẩu hiện tại", current);
     await type("Mật khẩu mới", "an-toàn-hơn");
     await type("Nhập lại mật khẩu mới", again);
     await tap("[role=dialog] .main");
   };
-  native("RouteHelper.openChangePasswordPage");
+  callPage("RouteHelper.openChangePasswordPage");
   await tap("Mở Cài đặt");
   await tap("Đổi mật khẩu");
-  await change("4321", "an-toàn-hơn");
+  await changePassword("4321", "an-toàn-hơn");
   await see("Mật khẩu hiện tại không đúng");
-  await change("1234", "an-toàn");
+  await changePassword("1234", "an-toàn");
   await see("không giống nhau");
-  await change("1234", "an-toàn-hơn");
+  await changePassword("1234", "an-toàn-hơn");
   await see("Đã đổi mật khẩu");
 
   await tap("Đăng xuất");
-  await refused("đăng xuất khỏi ứng dụng");
+  await closeDialog("đăng xuất khỏi ứng dụng");
   await tap("Đăng nhập");
   await type("Mật khẩu", "1234");
   await tap("[role=dialog] .main");
@@ -70,7 +70,7 @@ test("customers can change their password on native's screen, where the app send
 });
 
 test("a customer with too old a web view reads so at the start and at every service", async () => {
-  const { phone, see, tap, back } = await usePhone({ lacks: "structuredClone" });
+  const { phone, see, tap, back } = await usePhone({ missingGlobal: "structuredClone" });
   await see("Điện thoại cần được cập nhật");
   await back();
   await tap("Điện");
@@ -79,7 +79,7 @@ test("a customer with too old a web view reads so at the start and at every serv
 });
 
 test("native can call a function by name or path, with texts, JSON, records or no parameters", async () => {
-  const { native, see, tap } = await usePhone();
+  const { callPage, see, tap } = await usePhone();
   const calls: [call: [string, ...unknown[]], shown: string][] = [
     [["openStaticPage", "NEWS"], "Trang nội dung chưa được khai báo"],
     [["RouteHelper.redirect"], "Tham số không hợp lệ"],
@@ -87,20 +87,20 @@ test("native can call a function by name or path, with texts, JSON, records or n
     [["RouteHelper.redirect", { uiType: "UINews" }], "Tham số không hợp lệ"],
     [["RouteHelper.redirect", { uiType: "toString", categoryCode: "constructor" }], "Chức năng chưa được khai báo"],
   ];
-  native("RouteHelper.noSuchEntry", "1");
-  native("document.body.remove");
+  callPage("RouteHelper.noSuchEntry", "1");
+  callPage("document.body.remove");
   for (const [call, shown] of calls) {
-    native(...call);
+    callPage(...call);
     await see(shown);
     await tap("Đóng");
   }
 });
 
 test("a text from native with a script in it is shown as a text", async () => {
-  const { phone, native, see } = await usePhone();
+  const { phone, callPage, see } = await usePhone();
   const hostile = '<img src="x" onerror="document.title=1">Hà Nội';
   phone.storage.setItem("phone.config.CONTACT_MRVH/CONFIG_CONTACT_MRVH", JSON.stringify({ address: hostile }));
-  native("RouteHelper.redirectContactPage");
+  callPage("RouteHelper.redirectContactPage");
   await see(hostile);
   // Values that the bank hasn't configured stay as the page has them
   await see("hotro@moravo.example");

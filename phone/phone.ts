@@ -1,4 +1,4 @@
-import type { StartFacts, ToNative, ToPage } from "../src/platform/messages.ts";
+import type { StartInfo, ToNative, ToPage } from "../src/platform/messages.ts";
 import { type Bank, makeBank } from "./bank/bank.ts";
 import type { Customer } from "./bank/customers.ts";
 import { type Later, later as laterByClock } from "./later.ts";
@@ -21,81 +21,84 @@ export interface PhoneOptions {
   /** The address of the app's page. */
   app?: string;
   language?: Language;
-  /** Also opens the services that aren't offered to customers yet. */
+  /** Includes the services that customers don't have yet. */
   allServices?: boolean;
   /** The text size that the customer has set for all apps, in percent. */
   textSize?: number;
-  /** Keeps what must survive a restart of the phone. */
+  /** Stores what must survive a restart of the phone. */
   storage?: Pick<Storage, "getItem" | "setItem" | "removeItem">;
-  /** Runs things later. Tests pass a clock that they can skip ahead. */
+  /** Runs a function after a delay. Tests pass one whose time they can skip. */
   later?: Later;
   /** Runs with the page's window before any script of the page. */
-  prepare?: (page: Window) => void;
+  preparePage?: (page: Window) => void;
 }
 
-/** A stand-in phone. All of its state is in this object, so that several can run side by side. */
+/** A stand-in phone with native, the web view and the bank. Several can run side by side. */
 export interface Phone {
   readonly platform: Platform;
-  readonly device: StartFacts;
+  readonly device: StartInfo;
   readonly storage: Pick<Storage, "getItem" | "setItem" | "removeItem">;
   readonly bank: Bank;
   readonly later: Later;
   readonly screen: HTMLElement;
+  /** The web view, in which the app's page runs. */
   readonly web: HTMLIFrameElement;
   /** Native's dialogs, lists and screens over the page, topmost last. */
   readonly layers: Layer[];
   /** All calls that the page has made to native, the latest last. */
   readonly calls: ToNative[];
-  /** Requests by which the customer has confirmed something, with a code or without, and that the bank hasn't answered yet. */
+  /** Requests that confirm a payment or an order and that the bank hasn't answered yet. */
   readonly unansweredCommits: Set<object>;
   /** Resolves when the page has started and the splash screen has gone. */
   readonly ready: Promise<void>;
-  /** Removes the splash screen. */
+  /** Removes the splash screen and resolves `ready`. */
   endSplash(): void;
 
   language: Language;
+  /** In percent. */
   textSize: number;
+  /** The customer who is signed in. */
   customer?: Customer;
+  /** What is on screen: native's home screen or the web view. */
   front: "native" | "web";
   /** The index of the open tab on native's home screen. */
   tab: number;
-  /** The number of unread notices on the bell. `badge` is the number on the app's icon. */
+  /** The number of unread notices that the bell shows. */
   unread: number;
+  /** The number on the app's icon. */
   badge: number;
   online: boolean;
+  /** True while the loading indicator is on. */
   loading: boolean;
   /** True if a soft keyboard opens when a field of the page gets the focus. */
   softKeyboard: boolean;
 
   /** Returns the text in the phone's language. */
   say(vi: string, en: string): string;
-  /** Calls a function of the page by its name, as the native shell does. */
-  call(name: string, ...params: unknown[]): void;
-  /** Sends the page an answer, an event or a call. */
-  send(message: ToPage): void;
-  /**
-   * Gives native's next answer a trouble, or the next one to a call such as "AppPlugin.sign". For the bank's answers see
-   * `bank.next`.
-   */
-  next: Troubles<NativeTrouble>["next"];
-  /** Puts native's own screens or the web view in front. */
+  /** Calls a published function of the page by its name, as native does. */
+  callPage(name: string, ...params: unknown[]): void;
+  /** Sends the page a message of native's: an answer, an event or a call. */
+  sendToPage(message: ToPage): void;
+  /** Prepares a trouble for native's next answer, or for the next answer to one call, such as "AppPlugin.sign". */
+  answerNext: Troubles<NativeTrouble>["answerNext"];
+  /** Shows native's home screen or the web view. */
   bringForward(front: "native" | "web"): void;
-  /** Draws native's home screen anew after a change. While the page is in front, nothing happens until native is again. */
+  /** Draws native's home screen anew after a change. Does nothing while the web view is on screen. */
   refresh(): void;
-  /** Fires "screenchange" on the screen: something new has appeared. */
+  /** Fires "screenchange" on `screen`, as something new is on screen. */
   announceChange(): void;
   /**
-   * Presses the back key. It closes the topmost layer if that may be left; without layers the page decides, or native's first tab
-   * opens.
+   * Presses the back key. Closes the topmost layer, if the customer may leave it. Without layers, tells the page, or opens the first tab
+   * of native's home screen.
    */
   back(): void;
-  /** Loads the page anew, as a phone does that ran out of memory. Native's own screens stay open. */
+  /** Reloads the page, as a phone that is short of memory does. Native's layers stay open. */
   reload(): void;
-  /** Takes the phone off the test's page. */
+  /** Removes the phone from the document. */
   remove(): void;
 }
 
-/** Shows a stand-in phone with a bank of its own in an element, and opens the app's page on it. */
+/** Shows a stand-in phone with a bank of its own inside an element, and loads the app's page in its web view. */
 export function openPhone(container: HTMLElement, options: PhoneOptions = {}): Phone {
   const { platform = "Android", app = "/index.html", storage = localStorage, later = laterByClock } = options;
   const web = el("iframe", { class: "web", title: "Moravo" });
@@ -138,9 +141,9 @@ export function openPhone(container: HTMLElement, options: PhoneOptions = {}): P
     softKeyboard: false,
 
     say: (vi, en) => (phone.language === "en" ? en : vi),
-    call: (name, ...params) => phone.send({ action: "ExecJSHandler", data: { function: name, params } }),
-    send: (message) => web.contentWindow?.PageDoor?.receive(JSON.stringify(message)),
-    next: troubles.next,
+    callPage: (name, ...params) => phone.sendToPage({ action: "ExecJSHandler", data: { function: name, params } }),
+    sendToPage: (message) => web.contentWindow?.PageDoor?.receive(JSON.stringify(message)),
+    answerNext: troubles.answerNext,
     bringForward(front) {
       phone.front = front;
       native.hidden = front === "web";
@@ -159,25 +162,25 @@ export function openPhone(container: HTMLElement, options: PhoneOptions = {}): P
   };
 
   phone.bank.onMessage((message) => showBanner(phone, message));
-  connect(phone, makePlugins(phone), troubles, options.prepare);
+  connect(phone, makePlugins(phone), troubles, options.preparePage);
   phone.bringForward("native");
   container.append(screen);
   web.src = app;
   return phone;
 }
 
-const DEVICES: Record<Platform, StartFacts> = {
+const DEVICES: Record<Platform, StartInfo> = {
   Android: { device: { platform: "Android", version: "14", model: "Android" }, environment: "ANDROID", appVersion: "4.8.0" },
   iOS: { device: { platform: "iOS", version: "17.5", model: "iPhone" }, environment: "IPHONE", appVersion: "4.8.0" },
 };
 
-/** Closes the topmost layer, or passes the key to the page as an event, or opens native's first tab. */
+/** Does what the back key does: see `Phone.back`. */
 function goBack(phone: Phone): void {
   const top = phone.layers.at(-1);
   if (top) {
     if (top.leavable) top.close();
   } else if (phone.front === "web") {
-    phone.send({ event: "backbutton" });
+    phone.sendToPage({ event: "backbutton" });
   } else {
     phone.tab = 0;
     phone.refresh();

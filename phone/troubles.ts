@@ -1,28 +1,28 @@
-/** Troubles prepared for coming answers. */
+/** What a test has prepared to go wrong with the next answers of native or the bank. */
 export interface Troubles<T> {
   /**
-   * Prepares a trouble for the next answer, or for the next one to the call `name`, after so many calls that go well. `onTrouble`
-   * runs as it happens. Returns a function that cancels it, and returns true if it hadn't happened yet.
+   * Prepares a trouble for the next answer, or for the next answer to the call `name`, after `callsBefore` that go well. `onTrouble` runs
+   * when the trouble happens. The returned function cancels the trouble, or returns false if it has already happened.
    */
-  next(trouble: T, name?: string, after?: number, onTrouble?: () => void): () => boolean;
-  /** Returns and uses up the trouble for a call that is being answered, if there is one. */
+  answerNext(trouble: T, name?: string, callsBefore?: number, onTrouble?: () => void): () => boolean;
+  /** Returns the trouble for a call that is being answered now, and removes it from the list. Undefined if the call goes well. */
   take(name: string): T | undefined;
 }
 
 /** Makes an empty list of prepared troubles. */
 export function makeTroubles<T>(): Troubles<T> {
-  const upcoming: { trouble: T; name?: string; after: number; struck?: () => void }[] = [];
+  const upcoming: { trouble: T; name?: string; callsBefore: number; onTrouble?: () => void }[] = [];
   return {
-    next(trouble, name, after = 0, struck) {
-      const one = { trouble, name, after, struck };
-      upcoming.push(one);
-      return () => upcoming.includes(one) && upcoming.splice(upcoming.indexOf(one), 1).length > 0;
+    answerNext(trouble, name, callsBefore = 0, onTrouble) {
+      const prepared = { trouble, name, callsBefore, onTrouble };
+      upcoming.push(prepared);
+      return () => upcoming.includes(prepared) && upcoming.splice(upcoming.indexOf(prepared), 1).length > 0;
     },
     take(name) {
-      const first = upcoming.find((one) => !one.name || one.name === name);
-      if (!first || first.after-- > 0) return undefined;
+      const first = upcoming.find((prepared) => !prepared.name || prepared.name === name);
+      if (!first || first.callsBefore-- > 0) return undefined;
       upcoming.splice(upcoming.indexOf(first), 1);
-      first.struck?.();
+      first.onTrouble?.();
       return first.trouble;
     },
   };

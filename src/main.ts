@@ -1,13 +1,13 @@
 import { APP, FEATURES, NOT_OFFERED_YET } from "./entry/features.ts";
-import { startLanguage } from "./entry/language.ts";
+import { startLanguageUpdates } from "./entry/language.ts";
 import { publishFeatures } from "./entry/onDemand.ts";
-import { startUp } from "./entry/startUp.ts";
-import { startFaultReports } from "./platform/faults.ts";
-import { startFrame } from "./platform/frame.ts";
-import { start } from "./platform/host.ts";
+import { startWithNative } from "./entry/startUp.ts";
+import { startDocument } from "./platform/documentPages.ts";
+import { connectToNative } from "./platform/host.ts";
+import { logUncaughtErrors } from "./platform/uncaughtErrors.ts";
 import { startKeyboardLayout } from "./screen/fields/keyboard.ts";
 import { startClosingLists } from "./screen/layers/openLists.ts";
-import { startLoader } from "./screen/pages/loader.ts";
+import { startRemovingOldViews } from "./screen/pages/loader.ts";
 import { startPages } from "./screen/pages/pageEvents.ts";
 import { startLinks } from "./screen/taps/links.ts";
 
@@ -22,23 +22,20 @@ declare global {
 
 if (!window.isWebViewTooOld) startApp();
 
-/**
- * Starts all parts of the app. The order matters: listeners of pages come before the first page, and native may call only once it has been
- * told.
- */
+/** Starts the app. Listeners must be added before the first page is shown, and functions published before native calls them. */
 function startApp(): void {
-  startFaultReports();
-  startLanguage();
-  startLoader();
+  logUncaughtErrors();
+  startLanguageUpdates();
+  startRemovingOldViews();
   startPages();
   startLinks();
   startClosingLists();
   startKeyboardLayout();
-  start(
+  connectToNative(
     ({ allServices }) => {
       publishFeatures([APP, ...FEATURES, ...(allServices ? NOT_OFFERED_YET : [])]);
-      startFrame();
-      startUp();
+      startDocument();
+      startWithNative();
     },
     () => window.sayItCannotStart?.(),
   );

@@ -1,19 +1,16 @@
 import { execFileSync } from "node:child_process";
 import type { Plugin } from "vite";
 
-/**
- * Writes the build's commit into its page, so that a fault can be traced to the code. The same commit builds the same files
- * again, also with source maps.
- */
-export function nameOfBuild(): Plugin {
+/** Writes into the built page which commit it comes from, so that a fault can be traced to the code. */
+export function addCommitToPage(): Plugin {
   return {
     name: "name-of-build",
     apply: "build",
-    transformIndexHtml: () => [{ tag: "meta", attrs: { name: "build", content: currentCommit() }, injectTo: "head" }],
+    transformIndexHtml: () => [{ tag: "meta", attrs: { name: "build", content: readCommit() }, injectTo: "head" }],
   };
 }
 
-function currentCommit(): string {
+function readCommit(): string {
   try {
     return execFileSync("git", ["describe", "--always", "--dirty"], { stdio: ["ignore", "pipe", "ignore"] })
       .toString()

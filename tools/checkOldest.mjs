@@ -1,11 +1,11 @@
-// Reports features that the app uses and the oldest web views lack. The compiler knows which of the browser's functions is meant,
-// and MDN's tables know since when it exists.
+// Fails if the app uses a browser feature that the oldest web views lack. The compiler finds the browser's functions and properties in
+// the code, and MDN's tables say since which version each feature exists.
 import { readdirSync, readFileSync } from "node:fs";
 import { createRequire } from "node:module";
 import { join, relative } from "node:path";
 import { SyntaxKind } from "typescript/ast";
 import { API } from "typescript/sync";
-import { OLDEST, SPARE } from "./oldest.mjs";
+import { OLDEST_WEB_VIEWS, OPTIONAL_FEATURES } from "./oldest.mjs";
 
 const { api, css, javascript } = createRequire(import.meta.url)("@mdn/browser-compat-data");
 const { builtins, regular_expressions } = javascript;
@@ -14,21 +14,21 @@ const root = process.cwd();
 const used = new Map([...usedInStyles(), ...usedInCode()]);
 for (const [name, { file, tables }] of used) {
   const known = tables.filter((table) => table?.__compat);
-  if (known.length === 0 || !known.every(isMissing) || SPARE.includes(name)) continue;
+  if (known.length === 0 || !known.every(isMissing) || OPTIONAL_FEATURES.includes(name)) continue;
   console.error(`${file}: the oldest web views have no ${name.replace("__type.", "")} (tools/oldest.mjs)`);
   process.exitCode = 1;
 }
 
 function isMissing({ __compat }) {
-  return Object.entries(OLDEST).some(([browser, oldest]) => {
-    const isThere = ({ version_added: since, version_removed: until, prefix, flags }) =>
-      since && !prefix && !flags && versionOf(since) <= oldest && !(until && versionOf(until) <= oldest);
-    return ![__compat.support[browser]].flat().some(isThere);
+  return Object.entries(OLDEST_WEB_VIEWS).some(([browser, oldest]) => {
+    const hasFeature = ({ version_added: since, version_removed: until, prefix, flags }) =>
+      since && !prefix && !flags && parseVersion(since) <= oldest && !(until && parseVersion(until) <= oldest);
+    return ![__compat.support[browser]].flat().some(hasFeature);
   });
 }
 
-/** Reads a version number: "≤37" is 37. */
-function versionOf(text) {
+/** Returns the number of a version. "≤37" is 37. */
+function parseVersion(text) {
   return Number.parseFloat(text.replace("≤", ""));
 }
 
@@ -46,7 +46,7 @@ function* usedInCode() {
       node.forEachChild(visit);
     };
     visit(program.getSourceFile(path));
-    // A browser that doesn't know lookbehind can't even read the file
+    // A browser without lookbehind can't load a file that contains it
     if (patterns.some((pattern) => /\(\?<[=!]/.test(pattern))) {
       yield ["lookbehind", { file, tables: [regular_expressions.lookbehind_assertion] }];
     }
@@ -62,11 +62,11 @@ function* usedInCode() {
 function tablesOf(owner, name) {
   if (owner === "CSSStyleProperties") return [css.properties[name.replace(/[A-Z]/g, (letter) => `-${letter.toLowerCase()}`)]];
   if (owner === "Window") return [api[name], api.Window[name], builtins[name]];
-  // Static functions such as AbortSignal.any are declared without the name of their class
+  // Static functions such as AbortSignal.any are declared without their class's name
   if (owner === "__type") return Object.values(api).map((kind) => kind[`${name}_static`]);
   const kind = api[owner] ?? builtins[owner] ?? api[owner.toLowerCase()];
   const own = kind?.[name] ?? kind?.[`${name}_static`];
-  // What several kinds of nodes share is in the tables of each
+  // Functions that several kinds of nodes share are in the tables of each kind
   return own ? [own] : Object.values(api).map((other) => other[name]);
 }
 
@@ -75,7 +75,7 @@ function* usedInStyles() {
     readdirSync(folder, { recursive: true, encoding: "utf8" }).map((file) => join(folder, file)),
   );
   for (const file of files.filter((name) => name.endsWith(".css"))) {
-    // Features inside @supports may be missing
+    // Styles inside @supports apply only where the feature exists
     const styles = readFileSync(file, "utf8").replace(/\/\*.*?\*\/|@supports.*?\n}/gs, "");
     const find = (pattern, tablesOfName) =>
       Array.from(styles.matchAll(pattern), ([, name]) => [name, { file, tables: tablesOfName(name) }]);

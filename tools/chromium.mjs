@@ -8,10 +8,7 @@ const ELSEWHERE = [
   "/Applications/Chromium.app/Contents/MacOS/Chromium",
 ];
 
-/**
- * Returns the path of this machine's Chromium: the one that CHROMIUM names, else the first on the PATH, else the one fetched for
- * tests.
- */
+/** Returns the path of the Chromium to use. The one in the variable CHROMIUM comes first. Returns undefined if none is installed. */
 export function findChromium() {
   const onPath = (process.env.PATH ?? "").split(delimiter).flatMap((folder) => NAMES.map((name) => join(folder, name)));
   return [process.env.CHROMIUM, ...onPath, ...ELSEWHERE, chromium.executablePath()].find((file) => file && existsSync(file));

@@ -1,9 +1,9 @@
 import type { Plugin } from "vite";
 
 /**
- * Keeps two scripts of the database engine out of the build, one as large as the engine itself. They are for ways of storing that
- * the app doesn't use (src/outside/database/engine.worker.ts). The engine asks for a newer Node than the other packages, which
- * matters only where it runs in Node: package-lock.json leaves that out, so that npm doesn't warn of it.
+ * Leaves two scripts of the database engine out of the build, one as large as the engine itself. The app doesn't store data in the ways
+ * that need them: see src/outside/database/engine.worker.ts. package-lock.json leaves out the engine's Node version, so that npm doesn't
+ * warn of it.
  */
 export function omitUnusedDatabaseScripts(): Plugin {
   return {

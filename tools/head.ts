@@ -6,9 +6,8 @@ import { joinIcons } from "./icons.ts";
 const LINKS = /<link rel="stylesheet"[^>]* href="([^"]+)">\s*/g;
 
 /**
- * Makes the built page start faster: it joins all style sheets into one, writes letters beyond ASCII as references, and lets the
- * browser draw only once the script has run. Each request delays the start, a later style sheet makes the browser style all pages
- * again, and until the script has run the splash screen covers all.
+ * Makes the built page start faster. Joins all style sheets into one, as each request delays the start. Writes letters beyond ASCII as
+ * references. Makes the browser draw only after the script has run, as the splash screen covers the page until then.
  */
 export function speedUpStart(): Plugin {
   let folder = "";
@@ -27,10 +26,13 @@ export function speedUpStart(): Plugin {
       await writeFile(join(folder, first), await joinIcons(styles, folder));
       for (const path of others) await rm(join(folder, path));
       const withOneSheet = html.replace(LINKS, "").replace("</title>", `</title>\n<link rel="stylesheet" href="${first}">`);
-      await writeFile(page, asAscii(withOneSheet).replace('<script type="module"', '<script blocking="render" type="module"'));
+      await writeFile(
+        page,
+        escapeNonAscii(withOneSheet).replace('<script type="module"', '<script blocking="render" type="module"'),
+      );
     },
   };
 }
 
-/** Writes letters beyond ASCII as references. A page in plain ASCII is decoded many times faster. */
-const asAscii = (html: string) => html.replace(/[\u{80}-\u{10ffff}]/gu, (sign) => `&#${sign.codePointAt(0)};`);
+/** Writes letters beyond ASCII as references, as a browser decodes plain ASCII many times faster. */
+const escapeNonAscii = (html: string) => html.replace(/[\u{80}-\u{10ffff}]/gu, (letter) => `&#${letter.codePointAt(0)};`);

@@ -2,13 +2,13 @@ import { readFile, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 
 const SHEET = "icons.svg";
-/** The size of an icon's drawing area, and the gap to the next one, which keeps its edge out on any screen. */
+/** The size of an icon's drawing area, and the gap that keeps the next icon's edge out of it. */
 const SIZE = 24;
 const GAP = 8;
 
 /**
- * Joins the icons of a built style sheet into one file, and returns the style sheet that uses it. A browser makes a document for
- * every SVG file, which on a cheap phone delays each page with a new icon.
+ * Joins the icons of a built style sheet into one SVG file in `folder`, and returns the style sheet that uses this file. A browser makes a
+ * document for each SVG file, which delays pages on a cheap phone.
  */
 export async function joinIcons(css: string, folder: string): Promise<string> {
   const names = [...new Set(Array.from(css.matchAll(/--i: url\("..\/ic\/([^"]+)"\)/g), ([, name = ""]) => name))];
@@ -20,7 +20,7 @@ export async function joinIcons(css: string, folder: string): Promise<string> {
   const joined = css
     .replace(/--i: url\("..\/ic\/([^"]+)"\)/g, (_, name) => `--i: ${(names.indexOf(name) / (names.length - 1)) * 100}%`)
     .replaceAll("var(--i) center / contain", `url("../ic/${SHEET}") 0 var(--i) / 100% auto`);
-  // Such an icon would show in development, but not in the build
+  // The icon would be there in development, but not in the build
   const stray = /--i: url.*|var\(--i\)(?! \/ 100%).*/.exec(joined);
   if (stray) throw new Error(`An icon is written in a way that can't be joined: ${stray[0]}`);
   return joined;

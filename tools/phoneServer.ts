@@ -13,20 +13,19 @@ const TYPES: Record<string, string> = {
   ".wasm": "application/wasm",
 };
 
-/** Adds the script that connects the page with the stand-in phone, before any script of the page. */
-const withDoor = (html: string) => html.replace("<head>", '<head><script src="/phone/door.js"></script>');
+/** Adds the script that connects the page with the stand-in phone, before all scripts of the page. */
+const addDoor = (html: string) => html.replace("<head>", '<head><script src="/phone/door.js"></script>');
 
-/** In development a feature's styles are added as an element, which the page's policy allows only with this mark. */
+/** In development Vite adds styles as elements. The page's security policy allows only those with this mark. */
 const STYLE_MARK = "development";
-const withMark = (html: string) => html.replace("style-src 'self'", `style-src 'self' 'nonce-${STYLE_MARK}'`);
+const allowMarkedStyles = (html: string) => html.replace("style-src 'self'", `style-src 'self' 'nonce-${STYLE_MARK}'`);
 
-/** Connects the page with the stand-in phone in development. What ships never has this. */
-export function phoneDoor(): Plugin {
+/** Connects the page with the stand-in phone in development, and opens the phone at the server's address. The build isn't changed. */
+export function connectPhone(): Plugin {
   return {
     name: "phone-door",
     apply: "serve",
     config: () => ({ html: { cspNonce: STYLE_MARK } }),
-    // The server's own address leads to the phone, not to the bare page
     configureServer(server) {
       server.middlewares.use((request, response, next) => {
         const [path, ...query] = (request.url ?? "").split("?");
@@ -34,12 +33,15 @@ export function phoneDoor(): Plugin {
         else next();
       });
     },
-    transformIndexHtml: { order: "pre", handler: (html, { path }) => (path === "/index.html" ? withMark(withDoor(html)) : html) },
+    transformIndexHtml: {
+      order: "pre",
+      handler: (html, { path }) => (path === "/index.html" ? allowMarkedStyles(addDoor(html)) : html),
+    },
   };
 }
 
-/** Reports to tests that the page is loading code: a test must not skip the time that this takes. */
-const announcedImports: Plugin = {
+/** Tells tests when the page loads code, as they must not skip the time that this takes. */
+const announceImports: Plugin = {
   name: "announced-imports",
   enforce: "pre",
   transform: (code, id) =>
@@ -48,18 +50,18 @@ const announcedImports: Plugin = {
       : undefined,
 };
 
-/** Builds the page as it ships and serves it under /app/, connected with the stand-in phone. With `log` it writes its log. */
-export function builtApp({ log = false } = {}): Plugin {
+/** Builds the app as it ships and serves it under /app/, connected with the stand-in phone. With `log` the app writes a log. */
+export function serveBuiltApp({ log = false } = {}): Plugin {
   const folder = join(tmpdir(), `pennivo-app-${process.pid}`);
   return {
     name: "built-app",
     async configureServer(server) {
       process.once("exit", () => rmSync(folder, { recursive: true, force: true }));
       if (log) process.env.VITE_LOG = "1";
-      // The server has set "development" for the whole process, and the build would take it over
+      // The server has set NODE_ENV to "development" for the whole process, and the build would use that
       const { NODE_ENV } = process.env;
       process.env.NODE_ENV = "production";
-      await build({ plugins: [announcedImports], build: { outDir: folder, emptyOutDir: true }, logLevel: "warn" });
+      await build({ plugins: [announceImports], build: { outDir: folder, emptyOutDir: true }, logLevel: "warn" });
       process.env.NODE_ENV = NODE_ENV;
       server.middlewares.use("/app/", (request, response) => {
         const path = normalize(decodeURIComponent((request.url ?? "/").split("?")[0] ?? "/"));
@@ -68,7 +70,7 @@ export function builtApp({ log = false } = {}): Plugin {
           (content) => {
             response.setHeader("Content-Type", TYPES[extname(file)] ?? "application/octet-stream");
             response.setHeader("Cache-Control", "max-age=600");
-            response.end(file === "/index.html" ? withDoor(content.toString()) : content);
+            response.end(file === "/index.html" ? addDoor(content.toString()) : content);
           },
           () => response.writeHead(404).end(),
         );

@@ -1,5 +1,4 @@
-// Prepares a machine: installs the packages if they are missing or out of date, and the browser named in the command, "chromium"
-// or "webkit"
+// Installs the packages if they are missing or out of date, and the browser that the command names, "chromium" or "webkit"
 import { execFileSync, execSync } from "node:child_process";
 import { existsSync, statSync } from "node:fs";
 import { findWebKit } from "./webkit.mjs";
@@ -10,25 +9,25 @@ if (!existsSync(installed) || statSync(installed).mtimeMs < statSync("package-lo
   execSync("npm ci", { stdio: "inherit" });
 }
 
-const asked = process.argv[2];
-if (asked === "chromium") {
-  // This import needs the packages
+const browser = process.argv[2];
+if (browser === "chromium") {
+  // This module can be imported only when the packages are installed
   const { findChromium } = await import("./chromium.mjs");
   if (!findChromium()) {
     const fetchIt = "npx playwright-core install --no-shell chromium";
     install(`The tests need Chromium. Name yours in CHROMIUM, or fetch one:\n  ${fetchIt}`, "chromium", "fonts-noto-core");
   }
 }
-if (asked === "webkit" && !(findWebKit() && existsSync("/usr/bin/Xvfb"))) {
+if (browser === "webkit" && !(findWebKit() && existsSync("/usr/bin/Xvfb"))) {
   const packages = ["libwebkit2gtk-4.1-0", "xvfb", "--no-install-recommends"];
   const fetchIt = `sudo apt-get install -y ${packages.join(" ")}`;
   install(`The iPhone's tests need WebKit as Debian and Ubuntu have it. There this installs it:\n  ${fetchIt}`, ...packages);
 }
 
-/** Installs Debian packages if root runs this. Other users read what to do. */
-function install(need, ...packages) {
+/** Installs Debian packages if root runs this script. For other users, prints `advice` and exits. */
+function install(advice, ...packages) {
   if (!existsSync("/usr/bin/apt-get") || process.getuid?.() !== 0) {
-    console.error(need);
+    console.error(advice);
     process.exit(1);
   }
   console.log(`Installing ${packages[0]} ...`);

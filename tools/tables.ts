@@ -1,13 +1,13 @@
 import { createServer, type Plugin } from "vite";
 
 const LANGUAGES = ["vi", "en"];
-const START = "vi";
+const START_LANGUAGE = "vi";
 
 /**
- * Makes the two translation tables, which the page fetches at run time, from their typed sources. The built page holds the few
- * texts that every start needs, as fetching them would delay a slow phone.
+ * Makes the two translation tables, which the page loads when it runs, from their sources in src/texts/. Writes the few texts that every
+ * start needs into the built page, as loading them would delay a slow phone.
  */
-export function translationTables(): Plugin {
+export function makeTranslationTables(): Plugin {
   let tables: Record<string, string> = {};
   let textsOfStart = "";
   return {
@@ -17,7 +17,7 @@ export function translationTables(): Plugin {
         const language = /\/i18n\/(\w+)\/translation\.json$/.exec(request.url?.split("?")[0] ?? "")?.[1];
         if (!language || !LANGUAGES.includes(language)) return next();
         server
-          .ssrLoadModule(sourceOf(language))
+          .ssrLoadModule(getSourcePath(language))
           .then((table) => response.setHeader("Content-Type", "application/json").end(JSON.stringify(table.default)), next);
       });
     },
@@ -30,8 +30,9 @@ export function translationTables(): Plugin {
         appType: "custom",
       });
       tables = {};
-      for (const language of LANGUAGES) tables[language] = asPlainJson((await reader.ssrLoadModule(sourceOf(language))).default);
-      textsOfStart = asPlainJson((await reader.ssrLoadModule(sourceOf(START))).atOnce);
+      for (const language of LANGUAGES)
+        tables[language] = writeAsciiJson((await reader.ssrLoadModule(getSourcePath(language))).default);
+      textsOfStart = writeAsciiJson((await reader.ssrLoadModule(getSourcePath(START_LANGUAGE))).atOnce);
       await reader.close();
     },
     generateBundle() {
@@ -41,16 +42,18 @@ export function translationTables(): Plugin {
     },
     transformIndexHtml: () =>
       textsOfStart && [
-        { tag: "script", attrs: { type: "application/json", id: `texts-${START}` }, children: textsOfStart, injectTo: "body" },
+        {
+          tag: "script",
+          attrs: { type: "application/json", id: `texts-${START_LANGUAGE}` },
+          children: textsOfStart,
+          injectTo: "body",
+        },
       ],
   };
 }
 
-/**
- * Returns a table as JSON with escapes for letters beyond ASCII and for "<", which could end a script element. A web view reads
- * that in half the time.
- */
-const asPlainJson = (table: object): string =>
-  JSON.stringify(table).replace(/[<\u0080-\uffff]/g, (sign) => `\\u${sign.charCodeAt(0).toString(16).padStart(4, "0")}`);
+/** Returns a table as JSON in plain ASCII, which a web view reads in half the time. Escapes "<", too, which could end a script element. */
+const writeAsciiJson = (table: object): string =>
+  JSON.stringify(table).replace(/[<\u0080-\uffff]/g, (letter) => `\\u${letter.charCodeAt(0).toString(16).padStart(4, "0")}`);
 
-const sourceOf = (language: string) => `/src/texts/${language}/index.ts`;
+const getSourcePath = (language: string) => `/src/texts/${language}/index.ts`;

@@ -5,16 +5,15 @@ import type { Plugin } from "vite";
 import { HOTLINE } from "../src/core/hotline.ts";
 
 const PARTS = "view/parts";
-/** All views in one file, which the page fetches when it has nothing else to do. */
+/** The file with all views, which the page loads when it has nothing else to do. */
 const ALL_VIEWS = "views.json";
 
 /**
- * Fills shared blocks into the views, such as the source of funds or the result table. A view names one as
- * `<include part="source" page="payElectricQueryPage"></include>`, and gets the markup of `view/parts/source.html` in its place.
- * There `{page}` and every other attribute is filled in, and `{name=words}` has `words` if the attribute is missing. The hosting
- * page may use blocks, too. `{hotline}` is the number of the support hotline everywhere.
+ * Fills shared parts into the views and the page, such as the source or the receipt. `view/parts/source.html` replaces
+ * `<include part="source" page="payElectricQueryPage"></include>`. In the part, `{page}` becomes the attribute's value, and `{name=text}`
+ * becomes "text" if the attribute `name` is missing. `{hotline}` becomes the number of the support hotline everywhere.
  */
-export function sharedViewParts(): Plugin {
+export function fillSharedViewParts(): Plugin {
   let publicFolder = "";
   let outFolder = "";
   return {
@@ -24,15 +23,15 @@ export function sharedViewParts(): Plugin {
       outFolder = join(config.root, config.build.outDir);
       if (config.build.outDir.startsWith("/")) outFolder = config.build.outDir;
     },
-    transformIndexHtml: { order: "pre", handler: (html) => withParts(html, publicFolder) },
+    transformIndexHtml: { order: "pre", handler: (html) => fillParts(html, publicFolder) },
     configureServer(server) {
       server.middlewares.use((request, response, next) => {
         const path = request.url?.split("?")[0] ?? "";
-        // In development each view is read anew
+        // In development the page loads each view on its own, so that changes show at once
         if (path === `/${ALL_VIEWS}`) return response.end("{}");
         if (!/^\/(view|pages)\/[\w/-]+\.html$/.test(path)) return next();
         readFile(join(publicFolder, path), "utf8").then(
-          (view) => response.setHeader("Content-Type", "text/html").end(withParts(view, publicFolder)),
+          (view) => response.setHeader("Content-Type", "text/html").end(fillParts(view, publicFolder)),
           () => response.writeHead(404).end(),
         );
       });
@@ -42,7 +41,7 @@ export function sharedViewParts(): Plugin {
       for (const file of await readdir(outFolder, { recursive: true })) {
         if (!/^(view|pages)[\\/].*\.html$/.test(file) || file.startsWith(join(PARTS, "/"))) continue;
         const path = join(outFolder, file);
-        const view = withParts(await readFile(path, "utf8"), publicFolder);
+        const view = fillParts(await readFile(path, "utf8"), publicFolder);
         await writeFile(path, view);
         views[file.replaceAll("\\", "/")] = view;
       }
@@ -52,18 +51,15 @@ export function sharedViewParts(): Plugin {
   };
 }
 
-/** Returns markup with its blocks and the hotline filled in. */
-function withParts(markup: string, folder: string): string {
-  return withHotline(markup).replace(/<include ([^>]*)><\/include>/g, (_, attributes: string) => {
+/** Returns markup with its shared parts and the hotline filled in. */
+function fillParts(markup: string, folder: string): string {
+  return fillHotline(markup).replace(/<include ([^>]*)><\/include>/g, (_, attributes: string) => {
     const values = Object.fromEntries([...attributes.matchAll(/([\w-]+)="([^"]*)"/g)].map(([, name, value]) => [name, value]));
     const part = readFileSync(join(folder, PARTS, `${values.part}.html`), "utf8");
-    const filled = part.replace(
-      /\{([a-z][\w-]*)(?:=([^{}]*))?\}/g,
-      (whole, name: string, words) => values[name] ?? words ?? whole,
-    );
-    return withParts(filled, folder);
+    const filled = part.replace(/\{([a-z][\w-]*)(?:=([^{}]*))?\}/g, (whole, name: string, text) => values[name] ?? text ?? whole);
+    return fillParts(filled, folder);
   });
 }
 
-const withHotline = (markup: string): string =>
+const fillHotline = (markup: string): string =>
   markup.replaceAll("tel:{hotline}", `tel:${HOTLINE.replaceAll(" ", "")}`).replaceAll("{hotline}", HOTLINE);

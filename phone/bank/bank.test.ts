@@ -1,15 +1,15 @@
 import { expect, test } from "vitest";
 import { makeSignedHeader, type RequestHeader } from "../../src/backend/requestHeader.ts";
-import { readAnswer, toBankForm } from "../../src/core/answer.ts";
+import { readAnswer, restoreBankValues } from "../../src/core/answer.ts";
 import { fakeNative } from "../fakeNative.ts";
 import { writeAnswer } from "./answers.ts";
 import { makeBank } from "./bank.ts";
 import { isSameRecord } from "./checks.ts";
+import { makeContext } from "./context.ts";
 import { CUSTOMERS } from "./customers.ts";
-import { makeDesk } from "./desk.ts";
 import { findMissingField } from "./missingFields.ts";
 import { makeStore } from "./store.ts";
-import { commit, initiate } from "./transactions.ts";
+import { commit, openTransaction } from "./transactions.ts";
 
 const header = (parts: Partial<RequestHeader> = {}) => ({ language: "vi", ...parts }) as RequestHeader;
 
@@ -29,19 +29,24 @@ test("the app can read answers in the untidy form of the real bank", () => {
 });
 
 test("a record counts as unchanged if only fields that the request fills in differ", () => {
-  const told = { accountNo: "060012", email: "", rates: [{ code: "RATE", value: "5.6" }] };
-  const read = readAnswer<Partial<typeof told>>(writeAnswer(told) as object);
+  const sent = { accountNo: "060012", email: "", rates: [{ code: "RATE", value: "5.6" }] };
+  const read = readAnswer<Partial<typeof sent>>(writeAnswer(sent) as object);
   const { email, ...rest } = read;
-  const back = [read, { ...read, amount: "1" }, rest, { ...read, rates: [{ code: "RATE", value: "6" }] }];
-  expect(back.map((one) => isSameRecord(toBankForm(one), told))).toEqual([true, false, false, false]);
-  expect(back.map((one) => isSameRecord(toBankForm(one), told, "amount", "value"))).toEqual([true, true, false, true]);
+  const returned = [read, { ...read, amount: "1" }, rest, { ...read, rates: [{ code: "RATE", value: "6" }] }];
+  expect(returned.map((record) => isSameRecord(restoreBankValues(record), sent))).toEqual([true, false, false, false]);
+  expect(returned.map((record) => isSameRecord(restoreBankValues(record), sent, "amount", "value"))).toEqual([
+    true,
+    true,
+    false,
+    true,
+  ]);
 });
 
 test("a transaction is carried out once, only as it was opened, and with the right code within three tries", () => {
   const codes: string[] = [];
   const store = makeStore(structuredClone(CUSTOMERS[0] as (typeof CUSTOMERS)[0]));
-  const desk = makeDesk({ header: header() }, store, ({ code }) => codes.push(code));
-  const [wallet] = store.funds;
+  const context = makeContext({ header: header() }, store, ({ code }) => codes.push(code));
+  const [wallet] = store.sources;
   const pay = () => {
     if (wallet) wallet.balance -= 1000;
     return { paid: true };
@@ -49,23 +54,23 @@ test("a transaction is carried out once, only as it was opened, and with the rig
   const attempt = (transId: string, otp?: string, sourceId?: string) => {
     try {
       return commit(
-        makeDesk({ header: header({ transId, sourceId }) }, store, () => {}),
+        makeContext({ header: header({ transId, sourceId }) }, store, () => {}),
         { otp },
       );
     } catch (refusal) {
       return (refusal as { code: string }).code;
     }
   };
-  const first = initiate(desk, "2", pay).transId;
+  const first = openTransaction(context, "2", pay).transId;
   expect([attempt(first), attempt(first, "0")]).toEqual(["OTP_ISNOTNULL", "OTP_FAIL_INPUT"]);
   expect(attempt(first, codes[0], "2")).toBe("ZLV-0400");
   expect([attempt(first, codes[0]), attempt(first, codes[0])]).toEqual([{ paid: true }, { paid: true }]);
   expect(store.customer.balances.wallet).toBe(12_479_000);
 
-  const second = initiate(desk, "2", pay).transId;
+  const second = openTransaction(context, "2", pay).transId;
   expect([1, 2, 3].map(() => attempt(second, "0"))).toEqual(["OTP_FAIL_INPUT", "OTP_FAIL_INPUT", "OTP_FAIL_OVER_INPUT"]);
   expect(attempt(second, codes[1])).toBe("GO_HOME");
-  expect(attempt(initiate(desk, "0", pay).transId)).toEqual({ paid: true });
+  expect(attempt(openTransaction(context, "0", pay).transId)).toEqual({ paid: true });
 });
 
 test.each([
@@ -74,7 +79,7 @@ test.each([
   ["loanAccounts", { otp: null, loanAccounts: [] }],
   ["otp?", { loanAccounts: [{ loanAccountNo: "1" }] }],
   [undefined, { otp: null, loanAccounts: [{ loanAccountNo: "1" }] }],
-])("the bank refuses a request that lacks a needed field: %s", (lacking, parts) => {
+])("the bank refuses a request that lacks a needed field: %s", (missing, parts) => {
   const header = {
     categoryCode: "D_OPEN_LOANS",
     productCode: "WITHDRAWAL_LOAN",
@@ -82,31 +87,31 @@ test.each([
     sourceId: "1",
     transId: "FT1",
   };
-  expect(findMissingField("loanCreateLoanAccount", { header, ...parts })).toBe(lacking);
+  expect(findMissingField("loanCreateLoanAccount", { header, ...parts })).toBe(missing);
 });
 
 test("the bank refuses an ended session, and its next answer has the trouble that was prepared", async () => {
   const bank = makeBank();
   const [customer] = bank.customers;
-  if (!customer) throw new Error("nobody to sign in");
+  if (!customer) throw new Error("The bank has no customers");
   expect(bank.signIn(customer.userName, "?")).toBeUndefined();
   const signIn = () => bank.signIn(customer.userName, customer.password)?.session.sessionId;
   const code = async (sessionId?: string) => {
-    const asked = bank.ask(
+    const answer = bank.ask(
       "reSendOTP_KMB",
       { body: { header: header({ sessionId }), mobileNo: customer.userName, otpId: "OTP1", refId: null } },
       customer,
     );
-    return ((await asked) as { resultCode: string }).resultCode;
+    return ((await answer) as { resultCode: string }).resultCode;
   };
   const old = signIn();
   const session = signIn();
   // No transaction is open, so the bank answers an accepted request by leading the customer home
   expect([await code(old), await code(""), await code(session)]).toEqual(["LOG_OUT", "LOG_OUT", "GO_HOME"]);
 
-  bank.next("accessDenied");
-  bank.next("noConnection");
-  bank.next("failure", "getListProvider");
+  bank.answerNext("accessDenied");
+  bank.answerNext("noConnection");
+  bank.answerNext("failure", "getListProvider");
   expect(await code(session)).toBe("CATEGORY-ACCESS-DENIED");
   await expect(code(session)).rejects.toContain("Không kết nối");
   expect(await code(session)).toBe("GO_HOME");
@@ -121,8 +126,8 @@ test("the bank accepts only values that native has signed", () => {
   makeSignedHeader({ transId: "T1", categoryCode: "D_BILL" }, ["100200", "", 5000], (full) => {
     signed = full;
   });
-  native.answer("sign", bank.sign(String(native.asked("sign")?.[0])));
-  const desk = makeDesk({ header: signed }, undefined, () => {});
-  desk.checkSignature("100200", 5000);
-  expect(() => desk.checkSignature("100200", 50_000)).toThrow();
+  native.answer("sign", bank.sign(String(native.lastArgs("sign")?.[0])));
+  const context = makeContext({ header: signed }, undefined, () => {});
+  context.checkSignature("100200", 5000);
+  expect(() => context.checkSignature("100200", 50_000)).toThrow();
 });

@@ -1,50 +1,45 @@
 import { readAnswer } from "../../src/core/answer.ts";
-import { formatDatePicker, readDay } from "../../src/core/dates.ts";
+import { formatDay, parseDate } from "../../src/core/dates.ts";
 import { writeAnswer } from "./answers.ts";
-import { type Desk, Refusal } from "./desk.ts";
+import { Refusal, type RequestContext } from "./context.ts";
 
-/** Refuses the request if any of these values is falsy, and names the first: `checkFields(desk, { source: isSource(desk) })`. */
-export function checkFields({ say }: Desk, parts: Record<string, unknown>): void {
-  const wrong = Object.keys(parts).find((name) => !parts[name]);
+/** Refuses the request if one of `checks` is falsy, and names it: `checkFields(context, { source: isSourceValid(context) })`. */
+export function checkFields({ say }: RequestContext, checks: Record<string, unknown>): void {
+  const wrong = Object.keys(checks).find((name) => !checks[name]);
   if (wrong) throw new Refusal("ZLV-0400", `${say("Yêu cầu không đúng quy định", "The request isn't as agreed")}: ${wrong}`);
 }
 
-/** Compares some fields of a request with what they must be. Returns true or false for each, for `checkFields`. */
-export const compareFields = (ask: object, said: object): Record<string, boolean> =>
+/** Compares fields of a request with the expected ones. Returns for each whether it is equal, as `checkFields` takes it. */
+export const compareFields = (request: object, expected: object): Record<string, boolean> =>
   Object.fromEntries(
-    Object.entries(said).map(([name, value]) => [
+    Object.entries(expected).map(([name, value]) => [
       name,
-      asComparable((ask as Record<string, unknown>)[name]) === asComparable(value),
+      asComparable((request as Record<string, unknown>)[name]) === asComparable(value),
     ]),
   );
 
-/**
- * True if the app has sent a record or list of the bank's back unchanged. The fields that the request fills in aren't compared.
- */
-export const isSameRecord = (returned: unknown, sent: object, ...filled: string[]): boolean =>
-  asComparable(returned, filled) === asComparable(writeAnswer(sent), filled);
+/** True if the app has returned a record or list as the bank had sent it. Fields named in `ignored` aren't compared. */
+export const isSameRecord = (returned: unknown, sent: object, ...ignored: string[]): boolean =>
+  asComparable(returned, ignored) === asComparable(writeAnswer(sent), ignored);
 
-/** Returns a value as a text to compare: a number is the same as its digits, and a list of one the same as its record. */
+/** Returns a value as a text to compare. A number equals its digits, and a list of one record equals that record. */
 function asComparable(value: unknown, without: string[] = []): string {
-  const { held } = readAnswer<{ held: unknown }>({ held: value });
-  const all = [held].flat().filter((one) => one !== "");
+  const { read } = readAnswer<{ read: unknown }>({ read: value });
+  const all = [read].flat().filter((item) => item !== "");
   return JSON.stringify(all, (name, field) => (without.includes(name) ? undefined : field));
 }
 
-/** Reads an amount above 0 in digits alone. Anything else gives NaN, so that every comparison with it fails. */
+/** Returns the amount in a text of digits. For 0 or anything else, returns NaN: every comparison with that is false. */
 export const parseAmount = (digits: unknown): number => (/^[1-9]\d*$/.test(String(digits)) ? Number(digits) : Number.NaN);
 
-/** Reads a day written as dd/MM/yyyy. Anything else gives an invalid date, so that every comparison with it fails. */
+/** Returns the day of a text like 31/12/2026. For anything else, returns an invalid date: every comparison with that is false. */
 export function parseDay(text = ""): Date {
-  const day = readDay(text);
-  return formatDatePicker(day) === text ? day : new Date(Number.NaN);
+  const day = parseDate(text);
+  return formatDay(day) === text ? day : new Date(Number.NaN);
 }
 
-/**
- * True if the request's header names one of the customer's sources by its kind and id, and it is the one with this number if one
- * is given.
- */
-export const isSource = ({ store, header }: Desk, number?: string): boolean =>
-  store.funds.some(
-    (one) => one.type === header.sourceType && one.id === header.sourceId && (number ?? one.number) === one.number,
+/** True if the request's header names one of the customer's sources by type and id. With `number`, it must be that source's number. */
+export const isSourceValid = ({ store, header }: RequestContext, number?: string): boolean =>
+  store.sources.some(
+    (source) => source.type === header.sourceType && source.id === header.sourceId && (number ?? source.number) === source.number,
   );

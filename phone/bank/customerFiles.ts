@@ -1,10 +1,11 @@
-import type { CustomerFile, Identity } from "../../src/customer/file.ts";
+import type { CustomerFile } from "../../src/customer/customerFile.ts";
+import type { Identity } from "../../src/session/user.ts";
 import { checkFields } from "./checks.ts";
+import { type Handlers, Refusal } from "./context.ts";
 import type { Customer } from "./customers.ts";
-import { type Handlers, Refusal } from "./desk.ts";
 
-/** Returns a customer's personal data as in their identity document. */
-export function identityOf({ userName, name, email, barred }: Customer): Identity {
+/** Makes the record of a customer's identity, with the data of their identity document. */
+export function makeIdentity({ userName, name, email, barred }: Customer): Identity {
   const id = userName.slice(-6);
   return {
     status: barred === "closed" ? "C" : "A",
@@ -28,13 +29,13 @@ export function identityOf({ userName, name, email, barred }: Customer): Identit
   };
 }
 
-/** Returns the number of a customer's file at the bank. */
+/** Returns the number of the customer file that the bank has for a customer. */
 export const fileNumberOf = ({ userName }: Customer): string => `CIF${userName.slice(-6)}`;
 
-/** The branch that all customers here belong to. */
+/** The branch of all the stand-in bank's customers. */
 export const BRANCH = "010";
 
-/** Fields that the app must send along when it opens a deposit. */
+/** Screen fields that the app must send when the customer opens a deposit. */
 const OPENING_FIELDS = [
   ...[
     "checkDoubleClick",
@@ -51,16 +52,16 @@ const OPENING_FIELDS = [
   ...["savingObj", "savingObjDK", "savingObjMK", "savingObjQK"],
 ];
 
-/** The bank's function that tells whether the customer has a file, and what is in it. */
+/** The bank's function that says whether the customer has a customer file, and what is in it. */
 export const customerFiles: Handlers<"savCheckCIFExistence"> = {
-  savCheckCIFExistence(ask, desk): CustomerFile {
-    const { categoryCode, header } = ask;
-    const { say, store } = desk;
+  savCheckCIFExistence(request, context): CustomerFile {
+    const { categoryCode, header } = request;
+    const { say, store } = context;
     const { customer } = store;
     // Some services have it in the header, others in the request
-    checkFields(desk, { categoryCode: categoryCode || header?.categoryCode });
+    checkFields(context, { categoryCode: categoryCode || header?.categoryCode });
     if (header?.categoryCode === "D_SAVINGS_REGULAR")
-      checkFields(desk, Object.fromEntries(OPENING_FIELDS.map((name) => [name, name in ask])));
+      checkFields(context, Object.fromEntries(OPENING_FIELDS.map((name) => [name, name in request])));
     if (customer.barred === "noAccount")
       throw new Refusal("SAV-0102", say("Quý khách chưa có tài khoản Ngân hàng.", "You have no bank account."));
     if (customer.barred === "mustPayIn")
@@ -68,8 +69,8 @@ export const customerFiles: Handlers<"savCheckCIFExistence"> = {
         "SAV-0172",
         say("Quý khách cần nộp tiền vào tài khoản Ngân hàng trước.", "Please pay money into your bank account first."),
       );
-    const identity = { ...identityOf(customer), uniqueIdName: say("Căn cước công dân", "ID card") };
-    // Customers without a bank account have no file
+    const identity = { ...makeIdentity(customer), uniqueIdName: say("Căn cước công dân", "ID card") };
+    // Customers without a bank account have no customer file
     if (!customer.bankAccount) return { cifExist: false, branchCode: BRANCH, customer: identity };
     return {
       cifExist: true,

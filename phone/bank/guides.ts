@@ -1,17 +1,17 @@
 import type { GuidePage } from "../../src/guide/guide.ts";
 import { checkFields } from "./checks.ts";
-import type { Desk, Handlers } from "./desk.ts";
+import type { Handlers, RequestContext } from "./context.ts";
 import { makeSvg } from "./pictures.ts";
 
-/** The guides to services. A service without its own gets the one on how to pay. */
+/** The bank's function for the guide to a service. Most services have the guide on how to pay. */
 export const guides: Handlers<"getUserGuide"> = {
-  getUserGuide({ type, categoryCode }, desk) {
-    checkFields(desk, { type: type === "CATEGORY" });
-    return { userGuides: (GUIDES[categoryCode] ?? howToPay)(desk.say) };
+  getUserGuide({ type, categoryCode }, context) {
+    checkFields(context, { type: type === "CATEGORY" });
+    return { userGuides: (GUIDES[categoryCode] ?? howToPay)(context.say) };
   },
 };
 
-type Say = Desk["say"];
+type Say = RequestContext["say"];
 
 const howToPay = (say: Say): GuidePage[] => [
   {

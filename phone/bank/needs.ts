@@ -1,10 +1,10 @@
 import type { FunctionName } from "../../src/backend/functions.ts";
 
 /**
- * The fields that each function needs: those of the header before the bar, then those of the request. "loanAccount.cifNo" is a
- * field of a record in it, or of every record in a list. With a question mark it must be there, but may be empty.
+ * The fields that each function of the bank needs: those of the header before the bar, then those of the request. "loanAccount.cifNo"
+ * is a field of a record in the request, or of every record in a list. A field with a question mark must be sent, but may be empty.
  */
-export const NEEDS: Record<FunctionName, string> = {
+export const NEEDED_FIELDS: Record<FunctionName, string> = {
   reSendOTP_KMB: "| mobileNo otpId refId?",
   getListProduct: "|",
   getUserGuide: "| type categoryCode?",
@@ -203,8 +203,8 @@ export const NEEDS: Record<FunctionName, string> = {
   competitionVote3: "| competitionId candidateId productCode candidateVotedList.competitionId",
 };
 
-/** Further fields that some functions need, by the product in their header: all that the asking screen holds. */
-export const PRODUCT_NEEDS: Record<string, string | undefined> = {
+/** The screen fields that some functions need in addition, by function and the `productCode` of the header. */
+export const NEEDED_FIELDS_BY_PRODUCT: Record<string, string | undefined> = {
   "getListOverDraft CREATE_OVER_DRAFT": "title?",
   "getListOverDraft PAY_OVER_DRAFT": "title? checkDoubleClick",
   "getListOverDraft WITHDRAWAL_OVD": "title? checkDoubleClick",

@@ -1,10 +1,10 @@
-import type { Handlers } from "./desk.ts";
+import type { Handlers } from "./context.ts";
 import { sendCodeAgain } from "./transactions.ts";
 
-/** The bank's function that sends a code again. */
+/** The bank's function that sends the customer a new one-time code. */
 export const otp: Handlers<"reSendOTP_KMB"> = {
-  reSendOTP_KMB({ otpId }, desk) {
-    sendCodeAgain(desk, otpId);
+  reSendOTP_KMB({ otpId }, context) {
+    sendCodeAgain(context, otpId);
     return { otpId };
   },
 };

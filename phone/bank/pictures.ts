@@ -1,5 +1,5 @@
-/** Draws a small logo with the first letters of a name, as the address of an image file. */
-export function drawLogo(words: string, colour: string): string {
+/** Draws a small logo with the first letters of a name's first two words. Returns it as a data address. */
+export function drawLogo(name: string, colour: string): string {
   const canvas = document.createElement("canvas");
   canvas.width = canvas.height = 96;
   const pen = canvas.getContext("2d");
@@ -10,18 +10,18 @@ export function drawLogo(words: string, colour: string): string {
   pen.fillStyle = "#fff";
   pen.font = "700 36px sans-serif";
   pen.textAlign = "center";
-  const letters = words.split(" ").map((word) => word.charAt(0));
+  const letters = name.split(" ").map((word) => word.charAt(0));
   pen.fillText(letters.slice(0, 2).join(""), 48, 60);
   return canvas.toDataURL();
 }
 
-/** Returns an SVG picture as an address. */
-export const makeSvg = (inside: string, viewBox: string): string =>
-  `data:image/svg+xml,${encodeURIComponent(`<svg xmlns="http://www.w3.org/2000/svg" viewBox="${viewBox}">${inside}</svg>`)}`;
+/** Returns an SVG picture with this markup inside, as a data address. */
+export const makeSvg = (markup: string, viewBox: string): string =>
+  `data:image/svg+xml,${encodeURIComponent(`<svg xmlns="http://www.w3.org/2000/svg" viewBox="${viewBox}">${markup}</svg>`)}`;
 
 const FORMATS = { wide: [640, 360], photo: [400, 300], portrait: [300, 400], poster: [390, 780] } as const;
 
-/** Draws a large picture with words on it, as an address. */
+/** Draws a large picture with these words on it. Returns it as a data address. */
 export function drawPicture(words: string, colour: string, format: keyof typeof FORMATS): string {
   const [width, height] = FORMATS[format];
   const size = Math.min(width / 9, (width * 1.5) / words.length);

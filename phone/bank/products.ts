@@ -1,12 +1,12 @@
 import { SERVICES } from "../shell/home/services.ts";
-import type { Handlers } from "./desk.ts";
+import type { Handlers } from "./context.ts";
 
-/** The bank's list of services, with a category for each group of native's home screen. */
+/** The bank's function for its list of services, with a category for each group of native's home screen. */
 export const products: Handlers<"getListProduct"> = {
-  getListProduct: (_, desk) => ({
+  getListProduct: (_, context) => ({
     categories: SERVICES.flatMap(({ vi, en, services }, group) => {
       const parentId = 100 * (group + 1);
-      const name = desk.say(vi, en);
+      const name = context.say(vi, en);
       const icon = `ic/${services[0]?.icon}.svg`;
       return [
         {
@@ -24,7 +24,7 @@ export const products: Handlers<"getListProduct"> = {
             categoryId: parentId + orderNo + 1,
             parentId,
             categoryCode: service.categoryCode,
-            categoryName: desk.say(service.vi, service.en),
+            categoryName: context.say(service.vi, service.en),
             icon: `ic/${service.icon}.svg`,
             uiType: service.uiType,
             orderNo,

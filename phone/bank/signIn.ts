@@ -1,16 +1,16 @@
 import type { LoginResponse } from "../../src/session/session.ts";
-import { identityOf } from "./customerFiles.ts";
+import { makeIdentity } from "./customerFiles.ts";
 import type { Customer } from "./customers.ts";
-import { confirmationSettingsOf } from "./settings/confirming.ts";
+import { confirmingRecordOf } from "./settings/confirming.ts";
 import type { Store } from "./store.ts";
 
-/** Returns the id that the bank's records have for a customer. */
+/** Returns a customer's id in the bank's records, which isn't their user name. */
 export const userIdOf = ({ userName }: Customer): string => `7${userName.slice(-6)}`;
 
-/** Returns the record of a customer who has just signed in, which native passes to the app. */
-export function loginResponse(store: Store, sessionId: string): LoginResponse {
+/** Makes the record of a customer who has just signed in, which native passes to the app. */
+export function makeLoginResponse(store: Store, sessionId: string): LoginResponse {
   const { customer } = store;
-  const { from } = confirmationSettingsOf(store);
+  const { from } = confirmingRecordOf(store);
   const { userName, email, bankAccount } = customer;
   const id = userName.slice(-6);
   return {
@@ -26,7 +26,7 @@ export function loginResponse(store: Store, sessionId: string): LoginResponse {
     session: { sessionId },
     account: { accountNo: userName, accountStatus: "A" },
     customer: {
-      ...identityOf(customer),
+      ...makeIdentity(customer),
       cifNo: bankAccount && `CIF${id}`,
       registerInfoBy: "",
       registerVerifyStatus: "Y",

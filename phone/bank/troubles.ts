@@ -1,7 +1,7 @@
 import { type Later, wait } from "../later.ts";
-import { type Desk, Refusal } from "./desk.ts";
+import { Refusal, type RequestContext } from "./context.ts";
 
-/** Troubles that the bank's next answer can have, with their names on the workbench. */
+/** What can go wrong with an answer of the bank, with the names on the workbench. */
 export const TROUBLES = {
   signOut: "Buộc đăng xuất",
   askToContinue: "Hỏi trước khi tiếp tục",
@@ -31,16 +31,16 @@ const REFUSALS: { [T in Trouble]?: [code: string, vi: string, en: string] } = {
   failure: ["ZLV-0001", "Yêu cầu không thực hiện được. Quý khách vui lòng thử lại.", "This didn't work. Please try again."],
 };
 
-/** Milliseconds of a late answer: longer than the app waits between two commits. */
+/** Milliseconds by which a late answer is late. The app waits less between two commits. */
 const DELAY = 8000;
 
 /**
- * Runs a function of the bank and returns its answer, changed by the trouble. If the answer is only late or lost, the function
- * has been carried out.
+ * Runs a function of the bank and returns its answer, as the trouble changes or delays it. After a refusal or without a connection
+ * the function hasn't run. With "none" the promise never settles.
  */
 export async function answerWithTrouble(
   trouble: Trouble | undefined,
-  { say }: Desk,
+  { say }: RequestContext,
   later: Later,
   run: () => object,
 ): Promise<object> {

@@ -1,8 +1,8 @@
 import type { Person } from "../person.ts";
-import { readText } from "./eyes.ts";
+import { readText } from "./find.ts";
 
-/** Waits for a text with an amount after `words`, and returns that amount. If several follow, it is the last. */
-export async function amountAfter({ see }: Person, words: string): Promise<number> {
+/** Waits until `words` with an amount after them are on screen. Returns that amount, or the last one if there are several. */
+export async function readAmountAfter({ see }: Person, words: string): Promise<number> {
   const amount = new RegExp(`${words}.* ([\\d,]{5,})`);
   return Number(amount.exec(readText(await see(amount)))?.[1]?.replaceAll(",", ""));
 }

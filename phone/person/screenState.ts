@@ -1,19 +1,20 @@
 import { hasCancelledPaidOrder } from "../bank/wallet/shops.ts";
 import type { Phone } from "../phone.ts";
 
-/** What the customer has on screen at a moment. */
+/** What is on the customer's screen at one moment. */
 export interface ScreenState {
   isLoading: boolean;
-  /** The customer has confirmed something, and the bank hasn't answered yet. */
+  /** True while a payment or an order has been confirmed and the bank hasn't answered yet. */
   isMoneyMoving: boolean;
   /** True while an answer or a timer is still to come. */
-  isAnythingToCome: boolean;
-  /** A spinner on the page, which stands for something that is still loading. */
+  isAnythingPending: boolean;
+  /** A spinner on the page, if there is one. */
   spinner?: Element;
-  /** An element that shows a text with its markup. */
+  /** An element that shows a text with HTML tags, if there is one. */
   rawMarkup?: Element;
-  /** Open dialogs, lists and screens over the page, native's and the page's own. */
+  /** The dialogs, lists and screens over the page, both native's and the page's own. */
   layers: SeenLayer[];
+  /** True if the bank was asked to cancel a payment that it had carried out. */
   hasCancelledPaidOrder: boolean;
 }
 
@@ -22,21 +23,21 @@ interface SeenLayer {
   /** A dialog's text without title and buttons. Undefined for other layers. */
   message?: string;
   /**
-   * True if the layer belongs elsewhere: it was opened on another page or at an earlier visit to this one, or came after the
-   * customer had gone back.
+   * True if the layer doesn't belong to the page on screen. It was opened over another page or before the customer left this one, or it
+   * opened after they had gone back.
    */
   isStray: boolean;
 }
 
-/** What the test alone knows of the moment. */
+/** What only the test knows, and not the phone. */
 export interface TestState {
-  isAnythingToCome(): boolean;
+  isAnythingPending(): boolean;
   /** True if the customer's last step was the back key. */
   hasGoneBack(): boolean;
 }
 
-/** Returns a function that reads what is on screen now. It remembers on which page each layer was opened, so call it often. */
-export function makeScreenReader(phone: Phone, { isAnythingToCome, hasGoneBack }: TestState): () => ScreenState {
+/** Makes a function that reads what is on screen. Call it often, as it remembers over which page each layer has opened. */
+export function makeScreenReader(phone: Phone, { isAnythingPending, hasGoneBack }: TestState): () => ScreenState {
   let before: unknown;
   let visit = {};
   let openedAt = new Map<Element, object>();
@@ -51,20 +52,20 @@ export function makeScreenReader(phone: Phone, { isAnythingToCome, hasGoneBack }
 
     const own = phone.layers.map(({ element }) => element);
     const open = [...own, ...findPageLayers(page)];
-    const cameLate = (layer: Element) => hasGoneBack() && messageOf(layer) === undefined;
+    const cameLate = (layer: Element) => hasGoneBack() && readMessage(layer) === undefined;
     const known = openedAt;
     openedAt = new Map(open.map((layer) => [layer, known.get(layer) ?? (cameLate(layer) ? {} : visit)]));
-    // Layers inside a page that isn't shown can't be seen
+    // The customer can't see layers inside a hidden page
     const seen = open.filter((layer) => own.includes(layer as HTMLElement) || (isOnPage && !layer.closest(OTHER_PAGE)));
     return {
       isLoading: phone.loading,
       isMoneyMoving: phone.unansweredCommits.size > 0,
-      isAnythingToCome: isAnythingToCome(),
+      isAnythingPending: isAnythingPending(),
       spinner: [...(shown?.querySelectorAll(".spinner") ?? [])].find((spinner) => spinner.checkVisibility()),
       rawMarkup: [...(shown ? [shown] : []), ...seen].find(({ textContent }) => MARKUP.test(textContent ?? "")),
       layers: seen.map((element) => ({
         element,
-        message: messageOf(element),
+        message: readMessage(element),
         isStray: openedAt.get(element) !== visit && !mayOutlastPage(phone, element),
       })),
       hasCancelledPaidOrder: phone.bank.customers.some(hasCancelledPaidOrder),
@@ -72,7 +73,7 @@ export function makeScreenReader(phone: Phone, { isAnythingToCome, hasGoneBack }
   };
 }
 
-/** Only line breaks count: customers may type other markup themselves. */
+/** Only line breaks count, as customers may type other markup themselves. */
 const MARKUP = /<br\b/i;
 const OTHER_PAGE = "[data-role=page]:not(.ui-page-active)";
 /** The page's own dialogs, lists and sheets. */
@@ -81,10 +82,10 @@ const IN_PAGE = "[role=dialog], [role=listbox], .bg-overlay, .pp-bottom-page";
 const findPageLayers = (page: Document | null): Element[] =>
   [...(page?.querySelectorAll(IN_PAGE) ?? [])].filter((layer) => !layer.closest("[hidden], .hidden"));
 
-/** Returns the text of a dialog without its title and buttons, or undefined if the layer is no dialog. */
-function messageOf(layer: Element): string | undefined {
+/** Returns a dialog's text without title and buttons. Undefined if the layer isn't a dialog. */
+function readMessage(layer: Element): string | undefined {
   const isNative = layer.ownerDocument === document;
-  // Native's other layers are screens of their own
+  // Only native's dialogs have a message
   const parts = isNative ? layer.querySelectorAll(":scope > .message") : layer.matches("[role=dialog]") ? layer.children : [];
   if (parts.length === 0) return undefined;
   return [...parts]
@@ -94,8 +95,8 @@ function messageOf(layer: Element): string | undefined {
 }
 
 /**
- * True for layers that may stay when the page changes: a notice with one button, and the OTP screen while its payment is on its
- * way or when native has failed to close it.
+ * True for layers that may stay open when the page changes: a dialog with one button, and the OTP screen while the payment has no answer
+ * or after native has failed to close it.
  */
 const mayOutlastPage = ({ calls, loading }: Phone, layer: Element): boolean =>
   layer.querySelectorAll(":scope > .buttons > button").length === 1 ||

@@ -1,8 +1,8 @@
-/** Waits a little for something to come. Returns false when the whole time is over. */
+/** Waits a little. Returns false when no more time is left to wait. */
 export type WaitStep = () => Promise<boolean>;
 
-/** Makes steps that wait in real time, for so many milliseconds in all. */
-export function waitInRealTime(ms: number): WaitStep {
+/** Makes a wait in small steps of real time, which take so many milliseconds in all. */
+export function makeRealWait(ms: number): WaitStep {
   const end = Date.now() + ms;
   return async () => {
     await new Promise((done) => setTimeout(done, 20));
@@ -10,15 +10,15 @@ export function waitInRealTime(ms: number): WaitStep {
   };
 }
 
-/** In milliseconds. All leaps together take some minutes, more than the app waits for anything. */
-const LONGEST_LEAP = 120_000;
+/** In milliseconds. All steps together skip some minutes, more than the app waits for anything. */
+const LONGEST_STEP = 120_000;
 
-/** Makes steps that skip the page's time in growing leaps, without real waiting. */
-export function waitBySkipping(skip: (ms: number) => Promise<void>): WaitStep {
-  let leap = 70;
+/** Makes a wait that skips the page's time in growing steps, without waiting in real time. */
+export function makeSkippingWait(skip: (ms: number) => Promise<void>): WaitStep {
+  let step = 70;
   return async () => {
-    await skip(leap);
-    leap *= 1.5;
-    return leap < LONGEST_LEAP;
+    await skip(step);
+    step *= 1.5;
+    return step < LONGEST_STEP;
   };
 }

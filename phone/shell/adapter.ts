@@ -1,8 +1,8 @@
 import type { Phone } from "../phone.ts";
 import { asRecord, type ShellPart } from "./plugin.ts";
 
-/** Native's actions for requests to the bank, signatures and encryption. */
-export const adapter = (phone: Phone) =>
+/** Makes native's actions for requests to the bank, signatures and encryption. */
+export const makeAdapterActions = (phone: Phone) =>
   ({
     AdapterPlugin: {
       invoke: ([, , envelope, milliseconds]) => {
@@ -28,11 +28,11 @@ export const adapter = (phone: Phone) =>
     },
   }) satisfies ShellPart;
 
-/** Passes an answer on, or fails if it takes longer than `ms` milliseconds. 0 waits for ever. */
+/** Returns the promise of an answer. Rejects if that takes longer than `ms` milliseconds. 0 means no limit. */
 export function withTimeout<T>({ later }: Phone, ms: number, answer: Promise<T>): Promise<T> {
   if (!ms) return answer;
   return new Promise((done, fail) => {
-    const stop = later(ms, () => fail("Hết thời gian chờ"));
-    answer.then(done, fail).finally(stop);
+    const cancel = later(ms, () => fail("Hết thời gian chờ"));
+    answer.then(done, fail).finally(cancel);
   });
 }

@@ -1,8 +1,8 @@
-import { MINIMUMS } from "../bank/payment/billers.ts";
+import { MINIMUMS } from "../bank/payment/providers.ts";
 import type { Phone } from "../phone.ts";
 import type { ShellPart } from "./plugin.ts";
 
-/** The values that the bank configures for the app, by "group/name". */
+/** The bank's settings for the app, by "group/name". */
 const CONFIGURED: Record<string, string | undefined> = {
   "CONTACT_MRVH/CONFIG_CONTACT_MRVH": JSON.stringify({
     address: "Tầng 3, số 18 phố Vĩnh An, Hà Nội",
@@ -16,11 +16,11 @@ const CONFIGURED: Record<string, string | undefined> = {
   "FEED_BACK_CONFIG/MAX_SIZE_IMAGE": "5000",
   "FEED_BACK_CONFIG/MAX_NUMBER_IMAGE": "5",
   "SHARE_TIME_SEARCH/shareTimeSearch": "90",
-  ...Object.fromEntries(Object.entries(MINIMUMS).map(([provider, least]) => [`${provider}/MIN_PAYMENT_BILL`, least])),
+  ...Object.fromEntries(Object.entries(MINIMUMS).map(([provider, minimum]) => [`${provider}/MIN_PAYMENT_BILL`, minimum])),
 };
 
-/** Native's actions for the bank's configuration. "NOT_FOUND" stands for a value that isn't configured. */
-export const config = (phone: Phone) =>
+/** Makes native's actions for the bank's settings. The answer for a setting that doesn't exist is "NOT_FOUND". */
+export const makeConfigActions = (phone: Phone) =>
   ({
     AppPlugin: {
       getMobileConfig: ([{ parCode, parName }]) => {

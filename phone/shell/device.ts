@@ -3,8 +3,8 @@ import { KEYBOARD_HEIGHT } from "./keyboard.ts";
 import type { ShellPart } from "./plugin.ts";
 import { applyTextSize } from "./textSize.ts";
 
-/** Native's actions for facts about the phone and for the language. */
-export const device = (phone: Phone) =>
+/** Makes native's actions for facts about the phone and for the language. */
+export const makeDeviceActions = (phone: Phone) =>
   ({
     DevicePlugin: {
       screenSize: () => ({ width: phone.screen.clientWidth, height: phone.screen.clientHeight }),
@@ -14,12 +14,10 @@ export const device = (phone: Phone) =>
       },
       getDeviceId: () => `${phone.platform.toLowerCase()}-7f3a51c2`,
       deviceName: () => phone.say("Máy để thử", "Trial phone"),
-      /**
-       * Tells native that the page has started and may be called. It always starts in Vietnamese, so another language is set now.
-       */
+      /** Tells native that the page has started. The page always starts in Vietnamese, so native now changes its language. */
       wlCommonInitSuccess: () => {
         phone.screen.dispatchEvent(new Event("started"));
-        if (phone.language !== "vi") phone.call("changeCurrentLanguage", phone.language);
+        if (phone.language !== "vi") phone.callPage("changeCurrentLanguage", phone.language);
         if (phone.textSize !== 100) applyTextSize(phone);
       },
     },

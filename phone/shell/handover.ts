@@ -1,8 +1,8 @@
 import type { Phone } from "../phone.ts";
 import type { ShellPart } from "./plugin.ts";
 
-/** Native's actions that put its own screens or the web view in front, and those for the counts of unread notices. */
-export const handover = (phone: Phone) => {
+/** Makes native's actions that show native's home screen or the web view, and those for the number of unread notices. */
+export const makeHandoverActions = (phone: Phone) => {
   const bringForward = (front: "native" | "web") => () => {
     phone.bringForward(front);
     return "OK";
@@ -19,7 +19,7 @@ export const handover = (phone: Phone) => {
       switchBackToNative: bringForward("native"),
       showPlace: () => openTab(1),
       loadFavourite: () => phone.refresh(),
-      // The page reports when it begins and ends loading a view. This shell sets no limit
+      // The page calls this when it begins and when it ends loading a view. The stand-in phone sets no time limit
       countTimeout: () => undefined,
     },
     MainHomePlugin: {

@@ -7,11 +7,8 @@ export const KEYBOARD_HEIGHT = 280;
 
 const ROWS = ["1234567890", "qwertyuiop", "asdfghjkl", "zxcvbnm"];
 
-/**
- * Native's actions for the soft keyboard: a picture of one, as high as a real one. Typing works with the real
- * keyboard.
- */
-export const keyboard = (phone: Phone) => {
+/** Adds a picture of a soft keyboard to the phone, and makes native's actions that show and hide it. It can't be typed on. */
+export const makeKeyboardActions = (phone: Phone) => {
   let sendState: (message: string) => void = () => {};
   const keys = ROWS.map((row) => el("p", {}, ...[...row].map((key) => el("span", {}, key))));
   const picture = el(
@@ -20,10 +17,10 @@ export const keyboard = (phone: Phone) => {
     ...keys,
   );
 
-  function show(on: boolean) {
-    if (on === !picture.hidden) return;
-    picture.hidden = !on;
-    sendState(on ? `S${KEYBOARD_HEIGHT}` : "H");
+  function setVisible(visible: boolean) {
+    if (visible === !picture.hidden) return;
+    picture.hidden = !visible;
+    sendState(visible ? `S${KEYBOARD_HEIGHT}` : "H");
   }
 
   phone.screen.append(picture);
@@ -33,35 +30,35 @@ export const keyboard = (phone: Phone) => {
     page?.addEventListener("focusin", ({ target }) => {
       if (!phone.softKeyboard || !isTextField(target as Element)) return;
       cancelHiding();
-      show(true);
+      setVisible(true);
     });
-    // The keyboard closes after the tap that takes the focus: what is tapped mustn't move away from under the finger
+    // A tap outside the field takes its focus. The keyboard closes a little later, so that nothing moves away from the finger
     page?.addEventListener("focusout", () => {
       cancelHiding();
-      cancelHiding = phone.later(50, () => show(false));
+      cancelHiding = phone.later(50, () => setVisible(false));
     });
   });
 
   return {
     KeyboardPlugin: {
-      init: (_, more) => {
-        sendState = more;
+      init: (_, sendAnswer) => {
+        sendState = sendAnswer;
         return unanswered;
       },
       show: () => {
-        // If the page believed in an open keyboard, its back key would only close that
+        // An answer would say that a keyboard is open, and the back key would then only close that
         if (!phone.softKeyboard) return unanswered;
-        show(true);
+        setVisible(true);
         return "OK";
       },
       close: () => {
-        show(false);
+        setVisible(false);
         return "OK";
       },
     },
   } satisfies ShellPart;
 };
 
-/** True for fields that open the soft keyboard. */
+/** True if a soft keyboard opens when this element gets the focus. */
 export const isTextField = (field: Element) =>
   field.matches("textarea, input:not([type=checkbox], [type=radio], [type=button], [readonly])");

@@ -4,8 +4,8 @@ import { showToast } from "./platform.ts";
 const APPS: Record<string, [vi: string, en: string]> = { "tel:": ["Gọi", "Calling"], "mailto:": ["Viết thư cho", "Writing to"] };
 
 /**
- * Keeps links from leading the web view away: phone numbers and mail addresses open a stand-in for their app. The browser around
- * this phone would ask for a real app, and then take no more taps.
+ * Keeps links from leading the web view to another page. For a phone number or a mail address, shows a short message in place of the
+ * app that a real phone would open.
  */
 export function interceptLinks(phone: Phone, page: Window): void {
   page.addEventListener("click", (event) => {

@@ -2,8 +2,8 @@ import type { Phone } from "../phone.ts";
 import { el } from "./element.ts";
 import type { ShellPart } from "./plugin.ts";
 
-/** Native's actions that show and hide the loading indicator. */
-export const loading = (phone: Phone) => {
+/** Adds the loading indicator to the phone, and makes native's actions that show and hide it. */
+export const makeLoadingActions = (phone: Phone) => {
   const indicator = el(
     "div",
     { class: "loading", role: "status", hidden: true },
@@ -11,11 +11,11 @@ export const loading = (phone: Phone) => {
   );
   phone.screen.append(indicator);
 
-  const set = (on: boolean) => {
-    phone.loading = on;
-    indicator.hidden = !on;
-    if (on) phone.announceChange();
+  const setVisible = (visible: boolean) => {
+    phone.loading = visible;
+    indicator.hidden = !visible;
+    if (visible) phone.announceChange();
     return "OK";
   };
-  return { LoadingPlugin: { show: () => set(true), hide: () => set(false) } } satisfies ShellPart;
+  return { LoadingPlugin: { show: () => setVisible(true), hide: () => setVisible(false) } } satisfies ShellPart;
 };

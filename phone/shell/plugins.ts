@@ -1,66 +1,66 @@
 import type { Phone } from "../phone.ts";
-import { adapter } from "./adapter.ts";
-import { config } from "./config.ts";
-import { device } from "./device.ts";
-import { handover } from "./handover.ts";
-import { catalogue } from "./home/catalogue.ts";
-import { login } from "./home/login.ts";
-import { nativeScreens } from "./home/nativeScreens.ts";
-import { keyboard } from "./keyboard.ts";
-import { browser } from "./layers/browser.ts";
-import { contacts } from "./layers/contacts.ts";
-import { dates } from "./layers/dates.ts";
-import { dialogs } from "./layers/dialogs.ts";
-import { history } from "./layers/history.ts";
-import { lists } from "./layers/lists.ts";
-import { otp } from "./layers/otp.ts";
-import { pages } from "./layers/pages.ts";
-import { photos } from "./layers/photos.ts";
-import { places } from "./layers/places.ts";
-import { share } from "./layers/share.ts";
-import { tokora } from "./layers/tokora.ts";
-import { loading } from "./loading.ts";
-import { platform } from "./platform.ts";
+import { makeAdapterActions } from "./adapter.ts";
+import { makeConfigActions } from "./config.ts";
+import { makeDeviceActions } from "./device.ts";
+import { makeHandoverActions } from "./handover.ts";
+import { makeCatalogueActions } from "./home/catalogue.ts";
+import { makeLoginActions } from "./home/login.ts";
+import { makeNativeScreenActions } from "./home/nativeScreens.ts";
+import { makeKeyboardActions } from "./keyboard.ts";
+import { makeBrowserActions } from "./layers/browser.ts";
+import { makeContactActions } from "./layers/contacts.ts";
+import { makeDateActions } from "./layers/dates.ts";
+import { makeDialogActions } from "./layers/dialogs.ts";
+import { makeHistoryActions } from "./layers/history.ts";
+import { makeListActions } from "./layers/lists.ts";
+import { makeOtpActions } from "./layers/otp.ts";
+import { makePageActions } from "./layers/pages.ts";
+import { makePhotoActions } from "./layers/photos.ts";
+import { makePlaceActions } from "./layers/places.ts";
+import { makeShareActions } from "./layers/share.ts";
+import { makeTokoraActions } from "./layers/tokora.ts";
+import { makeLoadingActions } from "./loading.ts";
+import { makePlatformActions } from "./platform.ts";
 import type { Plugins, Shell, ShellPart } from "./plugin.ts";
 
 const PARTS = [
-  platform,
-  device,
-  handover,
-  adapter,
-  login,
-  config,
-  loading,
-  keyboard,
-  dialogs,
-  lists,
-  dates,
-  contacts,
-  otp,
-  photos,
-  places,
-  pages,
-  history,
-  browser,
-  share,
-  tokora,
-  nativeScreens,
-  catalogue,
+  makePlatformActions,
+  makeDeviceActions,
+  makeHandoverActions,
+  makeAdapterActions,
+  makeLoginActions,
+  makeConfigActions,
+  makeLoadingActions,
+  makeKeyboardActions,
+  makeDialogActions,
+  makeListActions,
+  makeDateActions,
+  makeContactActions,
+  makeOtpActions,
+  makePhotoActions,
+  makePlaceActions,
+  makePageActions,
+  makeHistoryActions,
+  makeBrowserActions,
+  makeShareActions,
+  makeTokoraActions,
+  makeNativeScreenActions,
+  makeCatalogueActions,
 ] as const;
 
 /** The type of all parts together. */
-type Served<P = ReturnType<(typeof PARTS)[number]>> = (P extends ShellPart ? (part: P) => void : never) extends (
+type AllParts<P = ReturnType<(typeof PARTS)[number]>> = (P extends ShellPart ? (part: P) => void : never) extends (
   all: infer All,
 ) => void
   ? All
   : never;
 
-/** Makes all plugins of a phone. This doesn't compile while an action is missing. */
+/** Makes all of native's plugins, with their actions. This doesn't compile while an action is missing. */
 export function makePlugins(phone: Phone): Plugins {
   const plugins: Record<string, object> = {};
-  for (const make of PARTS) {
-    for (const [name, actions] of Object.entries(make(phone))) plugins[name] = { ...plugins[name], ...actions };
+  for (const makePart of PARTS) {
+    for (const [name, actions] of Object.entries(makePart(phone))) plugins[name] = { ...plugins[name], ...actions };
   }
-  const shell: Shell = plugins as Served;
+  const shell: Shell = plugins as AllParts;
   return shell as object as Plugins;
 }

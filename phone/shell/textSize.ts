@@ -1,11 +1,11 @@
 import type { Phone } from "../phone.ts";
 
-/** The font sizes as the style sheets have them, in pixels. */
+/** The font sizes in the page's style sheets, in pixels, before they were changed. */
 const originalSizes = new WeakMap<CSSStyleDeclaration, number>();
 
 /**
- * Applies the customer's text size to the page. Android's web view does so by itself, and an iPhone's as far as the page asks. A
- * browser on a desk does neither, so all font sizes in the page's style sheets are multiplied here.
+ * Applies the customer's text size to the page, as a phone's web view does by itself. Multiplies all font sizes in the page's style
+ * sheets, also in those that load later. On an iPhone the page decides how large its texts become.
  */
 export function applyTextSize(phone: Phone): void {
   const page = phone.web.contentDocument;
@@ -20,7 +20,7 @@ export function applyTextSize(phone: Phone): void {
   observer.observe(page.documentElement, { attributeFilter: ["style"] });
   // In development a feature's styles are added when it is loaded
   observer.observe(page.head, { childList: true });
-  if (phone.platform === "iOS") phone.call("changeTextSize", phone.textSize);
+  if (phone.platform === "iOS") phone.callPage("changeTextSize", phone.textSize);
 }
 
 function resize(rules: CSSRuleList, factor: number): void {

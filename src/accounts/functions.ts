@@ -1,4 +1,4 @@
-import type { Many } from "../core/values.ts";
+import type { OneOrMany } from "../core/values.ts";
 
 /** An account at the bank that is linked to the wallet. */
 export interface CoreAccount {
@@ -13,6 +13,7 @@ export interface CoreAccount {
   availBalance?: string | number;
 }
 
+/** A transaction in an account's statement. */
 export interface StatementLine {
   txnDate?: string;
   txnAmount?: string;
@@ -25,27 +26,27 @@ export interface StatementLine {
 /** The levels of identification (`identifyId`) with which customers may see their accounts. */
 export const LEVELS_WITH_ACCOUNTS: readonly unknown[] = ["1", "3", "4", "5", "23", "24"];
 
-/** Makes the fields that the page of balances adds to its question to the bank. */
-export const heldByBalances = (title = "") => ({ title, identifyIDVerified: LEVELS_WITH_ACCOUNTS });
+/** Returns the screen fields that the bank expects with the request for the balances. */
+export const makeBalancesScreenFields = (title = "") => ({ title, identifyIDVerified: LEVELS_WITH_ACCOUNTS });
 
-/** Makes the fields that the page of a statement adds to its question to the bank. `option` is the index of the chosen period. */
-export const heldByStatement = (title: string, listCoreAccount: CoreAccount[], accountNo: string, option: string) => ({
-  ...heldByBalances(title),
+/** Returns request fields that tell the bank what the statement's page shows. `period` is the index of the chosen period in `PERIODS`. */
+export const makeStatementScreenFields = (title: string, listCoreAccount: CoreAccount[], accountNo: string, period: string) => ({
+  ...makeBalancesScreenFields(title),
   listCoreAccount,
   ...{ val: accountNo, coreAccountSelect: accountNo },
-  ...{ selectHT: option, hinhThuc: option },
+  ...{ selectHT: period, hinhThuc: period },
 });
 
 declare module "../backend/functions.ts" {
   interface BankFunctions {
     getListCoreAccount: {
       request: { categoryCode?: string; userName: unknown; iGetCoreBalance: "0" | "1" };
-      answer: { coreAccount?: Many<CoreAccount> };
+      answer: { coreAccount?: OneOrMany<CoreAccount> };
     };
     getListStatement: {
       /** Asks either for the latest transactions (`recordNumber`), or for all between two days. */
       request: { categoryCode: string; accountNo: string; recordNumber: string; fromDate: string; toDate: string };
-      answer: { listStatement?: Many<StatementLine> };
+      answer: { listStatement?: OneOrMany<StatementLine> };
     };
   }
 }

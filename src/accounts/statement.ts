@@ -1,31 +1,31 @@
 import { showRefusal } from "../backend/failures.ts";
-import type { Reply } from "../backend/functions.ts";
+import type { AnyAnswer } from "../backend/functions.ts";
 import { startVisit, type Visit } from "../backend/visit.ts";
-import { imgSmallLoadingIcon, type Safe } from "../core/markup.ts";
+import { type SafeHtml, smallLoadingIcon } from "../core/markup.ts";
 import type { Service } from "../core/service.ts";
-import { toArrayObject } from "../core/values.ts";
+import { toArray } from "../core/values.ts";
 import { find, showIf } from "../screen/elements.ts";
 import { amountOrBlank } from "../screen/facts.ts";
-import { readFieldForBank, setValueElement } from "../screen/fields/fields.ts";
+import { readFieldForBank, writeValue } from "../screen/fields/fields.ts";
 import { moveFocusTo } from "../screen/focus.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
-import { pickItem } from "../screen/layers/pickers.ts";
+import { openPicker } from "../screen/layers/pickers.ts";
 import { emptyRow } from "../screen/lists/listRows.ts";
-import { backPage } from "../screen/pages/back.ts";
+import { goBack } from "../screen/pages/back.ts";
 import { changePage } from "../screen/pages/changePage.ts";
 import { fillSearchHeader } from "../screen/pages/fragments.ts";
-import { loadPage } from "../screen/pages/loader.ts";
+import { loadView } from "../screen/pages/loader.ts";
 import { bindClick, bindEvent } from "../screen/taps/taps.ts";
 import { user } from "../session/user.ts";
 import { getText, say } from "../texts/texts.ts";
-import { checkCustomerLevel, fetchAccounts, openNotLinkedPage } from "./coreAccounts.ts";
-import { type CoreAccount, heldByStatement } from "./functions.ts";
-import { hasOwnDays, makeRange, PERIODS, type Period } from "./periods.ts";
+import { checkIdentityLevel, fetchAccounts, openNotLinkedPage } from "./coreAccounts.ts";
+import { type CoreAccount, makeStatementScreenFields } from "./functions.ts";
+import { hasOwnDays, makeStatementRange, PERIODS, type Period } from "./periods.ts";
 import { showStatementLines } from "./statementRows.ts";
 
 const PAGE = "statementTranferPage";
 
-/** One visit to the page, with what is chosen there. */
+/** One visit to the statement's page, with the account and the period that are chosen on it. */
 interface Statement {
   visit: Visit;
   categoryCode: string;
@@ -38,13 +38,13 @@ interface Statement {
   period: Period;
 }
 
-/** What the page shows now. The search button in its header searches for this. */
+/** The account and period that the page shows now, for the search button in its header. */
 let currentStatement: Statement | undefined;
 
-/** Opens the statement of an account, where the customer chooses account and period. */
+/** Opens the page for account statements, and loads the accounts for it. The customer chooses one and a period, and then searches. */
 export function openStatement(service: Service): void {
   const visit = startVisit(PAGE);
-  loadPage("view/bank-service/QueryAccountTranfer/Statement", () => {
+  loadView("view/bank-service/QueryAccountTranfer/Statement", () => {
     const { categoryCode = "", title = "" } = service;
     const statement: Statement = { visit, categoryCode, title, accounts: [], period: PERIODS[0] };
     currentStatement = statement;
@@ -60,14 +60,14 @@ export function openStatement(service: Service): void {
   });
 }
 
-/** Asks the bank for the transactions of the chosen account and period, and lists them. */
+/** Asks the bank for the transactions of the account and the period that are chosen on the statement's page, and lists them there. */
 export function searchAccountStatement(): void {
   if (!currentStatement) return;
   const { visit, categoryCode, title, accounts, accountNo, period } = currentStatement;
-  const range = makeRange(period, readFieldForBank(`#${PAGE}_tuNgay`), readFieldForBank(`#${PAGE}_denNgay`));
+  const range = makeStatementRange(period, readFieldForBank(`#${PAGE}_tuNgay`), readFieldForBank(`#${PAGE}_denNgay`));
   if (typeof range === "string") return popUp(getText(range));
   if (accountNo === undefined || accounts.length === 0) {
-    currentStatement.search = visit.here(searchAccountStatement);
+    currentStatement.search = visit.unlessLeft(searchAccountStatement);
     // The accounts failed to load before
     if (accountNo !== undefined) loadAccounts(currentStatement);
     return;
@@ -76,12 +76,12 @@ export function searchAccountStatement(): void {
   showSearchHint();
   visit.ask(
     "getListStatement",
-    { categoryCode, accountNo, ...range, ...heldByStatement(title, accounts, accountNo, periodOption(period)) },
+    { categoryCode, accountNo, ...range, ...makeStatementScreenFields(title, accounts, accountNo, periodOption(period)) },
     {
       signed: [accountNo],
-      about: "statement",
+      topic: "statement",
       done: ({ listStatement }) => {
-        for (const list of find(`#${PAGE}_content`)) showStatementLines(list, toArrayObject(listStatement));
+        for (const list of find(`#${PAGE}_content`)) showStatementLines(list, toArray(listStatement));
         moveFocusTo(`#${PAGE}_content`);
       },
     },
@@ -91,21 +91,21 @@ export function searchAccountStatement(): void {
 /** Loads the accounts, then their balances. The balances take the bank longer, and the customer can already choose an account. */
 function loadAccounts(statement: Statement): void {
   statement.accountNo = undefined;
-  writeCell("avaiableBalance", imgSmallLoadingIcon);
-  const stopped = () => {
+  writeCell("avaiableBalance", smallLoadingIcon);
+  const onNoAccounts = () => {
     statement.accountNo ??= "";
     writeCell("avaiableBalance", "___");
   };
-  const accountsPage = { visit: statement.visit, page: PAGE, stopped };
-  const notFound = (answer: Reply) => showRefusal(answer, statement.visit.here(openNotLinkedPage));
+  const accountsPage = { visit: statement.visit, page: PAGE, onNoAccounts };
+  const showNoneLinked = (answer: AnyAnswer) => showRefusal(answer, statement.visit.unlessLeft(openNotLinkedPage));
   const ask = (iGetCoreBalance: "0" | "1", done: (accounts: CoreAccount[]) => void) => {
     // If only the balances fail to load, the page stays open with its accounts
-    const toldWhy = iGetCoreBalance === "0" ? statement.visit.here(() => backPage()) : undefined;
-    const unlisted = (reason?: string) => showRefusal({ resultDesc: reason || getText("thongbao.loiHeThong") }, toldWhy);
-    fetchAccounts(accountsPage, { iGetCoreBalance }, { done, leave: backPage, unlisted, notFound });
+    const onClosed = iGetCoreBalance === "0" ? statement.visit.unlessLeft(() => goBack()) : undefined;
+    const showListMissing = (reason?: string) => showRefusal({ resultDesc: reason || getText("thongbao.loiHeThong") }, onClosed);
+    fetchAccounts(accountsPage, { iGetCoreBalance }, { done, onUnverifiedNoticeClosed: goBack, showListMissing, showNoneLinked });
   };
 
-  checkCustomerLevel(accountsPage, user().custNo, () =>
+  checkIdentityLevel(accountsPage, user().custNo, () =>
     ask("0", (accounts) => {
       statement.accounts = accounts;
       statement.accountNo = accounts.filter(({ primaryAccount }) => primaryAccount === "1").at(-1)?.accountNo ?? "";
@@ -126,7 +126,7 @@ function openAccountPicker(statement: Statement): void {
     showBalance(statement);
     clearTransactions(statement);
   };
-  if (items.length > 0) pickItem(`#${PAGE}_listCoreAccount`, items, chosen, statement.accountNo);
+  if (items.length > 0) openPicker(`#${PAGE}_listCoreAccount`, items, chosen, statement.accountNo);
 }
 
 function openPeriodPicker(statement: Statement): void {
@@ -135,14 +135,14 @@ function openPeriodPicker(statement: Statement): void {
     setPeriod(statement, period);
     clearTransactions(statement);
   };
-  pickItem(`#${PAGE}_hinhThuc`, items, chosen, periodOption(statement.period));
+  openPicker(`#${PAGE}_hinhThuc`, items, chosen, periodOption(statement.period));
 }
 
 const periodOption = (period: Period) => String(PERIODS.indexOf(period));
 
-/** Empties the list after another account or period was chosen, and drops the answer to an open question. */
+/** Empties the list after another account or period was chosen, and drops the answer to a search that is still running. */
 function clearTransactions({ visit }: Statement): void {
-  visit.forget("statement");
+  visit.dropAnswer("statement");
   showSearchHint();
 }
 
@@ -165,4 +165,4 @@ const showSearchHint = () =>
 
 const accountLabel = (accountNo: string) => `${say("Số TK", "Account")} ${accountNo}`;
 
-const writeCell = (cell: string, value: string | Safe) => setValueElement(`#${PAGE}_${cell}`, value);
+const writeCell = (cell: string, value: string | SafeHtml) => writeValue(`#${PAGE}_${cell}`, value);

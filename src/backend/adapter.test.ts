@@ -20,17 +20,17 @@ const record = () => ({
   header: { categoryCode: "lost" },
 });
 
-test("a request to an adapter: path, body and header", () => {
+test("a request to an adapter has its path, its own fields and a complete header", () => {
   const native = fakeNative();
   TransactionService.queryFunction("reSendOTP_KMB", record(), { timeout: 5, done: vi.fn() });
-  const sent = native.asked("request")?.[0] as Sent;
+  const sent = native.lastArgs("request")?.[0] as Sent;
   expect([sent.path, sent.timeout]).toEqual(["/adapters/TransactionService/TransactionService_reSendOTP_KMB", 5]);
   const [{ header, ...body }] = JSON.parse(sent.params);
   expect(body).toEqual({ ...record(), header: undefined });
   expect(header).toMatchObject({ transId: "T1", clientRequestId: "12345", categoryCode: "" });
 });
 
-test("an adapter's reply is the outermost return of its answer; without one it is a refusal, and a reply that the app can't use is reported", () => {
+test("an adapter's answer is read from its outermost `return`, and the customer is told if there is none or the app can't use it", () => {
   const native = fakeNative();
   const done = vi.fn();
   const failed = vi.fn();
@@ -40,7 +40,7 @@ test("an adapter's reply is the outermost return of its answer; without one it i
   expect(done).toHaveBeenCalledWith({ resultCode: "0", otpId: "N" });
   ask();
   native.answer("request", { x: 1 });
-  expect(native.asked("show")?.[1]).toBe(texts["mes.service_error"]);
+  expect(native.lastArgs("show")?.[1]).toBe(texts["mes.service_error"]);
   ask();
   native.fail("request");
   expect(failed.mock.lastCall?.[0]).toBeUndefined();
@@ -51,19 +51,19 @@ test("an adapter's reply is the outermost return of its answer; without one it i
   });
   ask();
   native.answer("request", { return: { resultCode: "0" } });
-  expect(native.asked("show")?.[1]).toBe(texts["mes.system_error"]);
+  expect(native.lastArgs("show")?.[1]).toBe(texts["mes.system_error"]);
   expect(reported).toHaveBeenCalledOnce();
   reported.mockRestore();
 });
 
-test("a visit may ask through an adapter: a late answer changes nothing, and a request without one is given up", () => {
+test("when a visit asks an adapter, a late answer changes nothing, and a request without an answer is given up", () => {
   vi.useFakeTimers();
   const native = fakeNative();
   const [done, failed] = [vi.fn(), vi.fn()];
   const visit = startVisit("somePage", TransactionService.queryFunction);
-  const ask = () => visit.ask("reSendOTP_KMB", record(), { timeout: 5, done, failed, about: "code" });
+  const ask = () => visit.ask("reSendOTP_KMB", record(), { timeout: 5, done, failed, topic: "code" });
   ask();
-  visit.forget("code");
+  visit.dropAnswer("code");
   native.answer("request", { return: { resultCode: "0", otpId: "unwanted" } });
   ask();
   vi.advanceTimersByTime(11_000);
@@ -86,6 +86,6 @@ test.each([
     const native = fakeNative();
     showAdapterFailure(problem);
     if (isNetworkConnected !== undefined) native.answer("network", { isNetworkConnected });
-    expect(native.asked("show")?.[1]).toBe(texts[key]);
+    expect(native.lastArgs("show")?.[1]).toBe(texts[key]);
   },
 );

@@ -3,7 +3,7 @@
  *
  *     declare module "../backend/functions.ts" {
  *       interface BankFunctions {
- *         getBillInfo: { request: { receiveAccount: string }; answer: { billInfo: Many<Bill> } };
+ *         getBillInfo: { request: { receiveAccount: string }; answer: { billInfo: OneOrMany<Bill> } };
  *       }
  *     }
  */
@@ -14,16 +14,17 @@ export interface BankFunctions {
 
 export type FunctionName = keyof BankFunctions;
 
-/** The fields that a function of the bank takes. */
+/** The fields of a request that belong to the function itself. */
 export type RequestFields<F extends FunctionName> = BankFunctions[F]["request"];
 
 /** A whole request to a function of the bank: its fields, and what the feature sets in the header. */
 export type BankRequest<F extends FunctionName> = RequestFields<F> & AnyRequest;
 
-/** A list with one item comes as the bare record: read lists with `toArrayObject`. */
-export type Answer<F extends FunctionName> = Reply & BankFunctions[F]["answer"];
+/** The answer of a function of the bank. A list with one item comes as the bare record: read lists with `toArray`. */
+export type Answer<F extends FunctionName> = AnyAnswer & BankFunctions[F]["answer"];
 
-export interface Reply {
+/** What every answer has, whatever the function. */
+export interface AnyAnswer {
   resultCode: string | number;
   /** The text for the customer when the request has failed. */
   resultDesc?: string;
@@ -39,7 +40,7 @@ export interface PartialHeader {
   sourceId?: string | null;
   categoryCode?: string | null;
   transId?: string | null;
-  [more: string]: unknown;
+  [field: string]: unknown;
 }
 
 /** What every request may carry, whatever the function. */
@@ -58,4 +59,5 @@ export interface SendOptions {
   timeout?: number;
 }
 
+/** The values that native signs with a request's header, in the bank's order. */
 export type SignedValues = readonly (string | number | null | undefined)[];

@@ -3,48 +3,38 @@ import { attempt } from "../core/attempt.ts";
 import { sessionEndCodes } from "../core/constants.ts";
 import { type Scope, sessionScope } from "../core/scope.ts";
 import { signOutIfSessionEnded } from "../session/session.ts";
-import { type DialogMode, isSuccess, makeBankDialog, runDone, showNoAnswer, showRefusal } from "./failures.ts";
-import type { Answer, BankRequest, FunctionName, Reply, SendOptions } from "./functions.ts";
+import { isSuccess, makeRefusalDialogOpener, type PageFilter, runDone, showNoAnswer, showRefusal } from "./failures.ts";
+import type { Answer, AnyAnswer, BankRequest, FunctionName, SendOptions } from "./functions.ts";
 import { type SentRequest, sendRequest, type Transport } from "./requests.ts";
 
-/** What happens with the answer to a query. */
-export interface QueryHandling<F extends FunctionName> extends SendOptions {
+export interface QueryOptions<F extends FunctionName> extends SendOptions {
   done(answer: Answer<F>): void;
-  /**
-   * Runs after a refusal, or without `answer` when none came; `problem` is then native's own text, if it has one. If a dialog tells the
-   * customer, runs once they have closed it, but never if they do so by Android's back key.
-   */
+  /** Runs once the dialog on the failure is closed, but not by Android's back key. `answer` is missing if none came. */
   failed?(answer?: Answer<F>, problem?: unknown): void;
   /** What takes the query to the bank. By default `envelopeTransport`. */
   transport?: Transport;
-  /**
-   * Runs in place of the dialog in which the bank asks the customer something first, or ends the service. `tell` opens that dialog. `done`
-   * follows only if they agree.
-   */
-  interrupted?(answer: Answer<F>, tell: () => void): void;
+  /** Runs when the bank asks the customer to agree to something, or ends the service. The dialog only opens if you call `openDialog`. */
+  interrupted?(answer: Answer<F>, openDialog: () => void): void;
   /** Where a failure shows its dialog. By default everywhere. */
-  dialog?: DialogMode;
-  /** Once this is over, the answer is dropped, unless it says that the session has ended. */
+  dialog?: PageFilter;
+  /** Once this scope has ended, the answer is dropped, unless it says that the session has ended. */
   scope?: Scope;
-  /** Runs once when the request has ended, even if neither `done` nor `failed` does. */
+  /** Runs once when the request has ended, whatever the outcome. */
   ended?(): void;
 }
 
-/**
- * Asks the bank, and shows the customer why if that fails. Screens use `ask` and `load` of their visit instead, which drop answers that
- * aren't wanted any more.
- */
-export function query<F extends FunctionName>(fn: F, request: BankRequest<F>, handling: QueryHandling<F>): SentRequest {
-  const { transport, signed, timeout, failed, dialog, scope = sessionScope(), ended } = handling;
+/** Sends a request to the bank and shows why if it fails. Screens use `ask` or `load` of a visit, which drop answers that come too late. */
+export function query<F extends FunctionName>(fn: F, request: BankRequest<F>, options: QueryOptions<F>): SentRequest {
+  const { transport, signed, timeout, failed, dialog, scope = sessionScope(), ended } = options;
   return sendRequest(fn, request, {
     transport,
     signed,
     timeout,
     ended,
     answered: (response) => {
-      if (!scope.isOver() || sessionEndCodes.includes(response.resultCode)) routeAnswer(response, handling, scope);
+      if (!scope.isOver() || sessionEndCodes.includes(response.resultCode)) handleAnswer(response, options, scope);
     },
-    failed: (problem) => {
+    unanswered: (problem) => {
       if (!scope.isOver()) showNoAnswer(problem, dialog, () => failed?.(undefined, problem));
     },
   });
@@ -52,14 +42,14 @@ export function query<F extends FunctionName>(fn: F, request: BankRequest<F>, ha
 
 type Done<F extends FunctionName> = (answer?: Answer<F>) => void;
 
-/** Sends queries to the bank: `query`, or an adapter's function in its place. */
+/** What sends queries to the bank: `query`, or `queryFunction` of an adapter's service. */
 export type QueryFunction = typeof query;
 
-/** Asks the bank without showing failures: `done` then gets undefined. Only the end of the session is shown. */
+/** Asks the bank without showing failures. If the request fails, `done` gets undefined. Only the end of the session is shown. */
 export const askQuietly = <F extends FunctionName>(fn: F, request: BankRequest<F>, done: Done<F>): void =>
   sendQuietly(fn, request, done, signOutIfSessionEnded);
 
-/** Asks the bank while the customer reads a receipt. Shows no failure, not even the end of the session: `done` then gets undefined. */
+/** Asks the bank while the customer reads a receipt. If the request fails, `done` gets undefined, and nothing at all is shown. */
 export const askOverReceipt = <F extends FunctionName>(fn: F, request: BankRequest<F>, done: Done<F>): void =>
   sendQuietly(fn, request, done);
 
@@ -67,25 +57,25 @@ function sendQuietly<F extends FunctionName>(
   fn: F,
   request: BankRequest<F>,
   done: Done<F>,
-  refused?: (response: Reply) => void,
+  refused?: (response: AnyAnswer) => void,
 ): void {
   sendRequest(fn, request, {
     answered: (response) => {
       const answer = isSuccess(response.resultCode) ? readAnswer<Answer<F>>(response) : undefined;
       attempt(() => done(answer), done);
-      if (!answer) refused?.(readAnswer<Reply>(response));
+      if (!answer) refused?.(readAnswer<AnyAnswer>(response));
     },
-    failed: () => done(),
+    unanswered: () => done(),
   });
 }
 
-function routeAnswer<F extends FunctionName>(response: Reply, handling: QueryHandling<F>, scope: Scope): void {
-  const { failed, interrupted = (_, tell) => tell(), dialog } = handling;
+function handleAnswer<F extends FunctionName>(response: AnyAnswer, options: QueryOptions<F>, scope: Scope): void {
+  const { failed, interrupted = (_, openDialog) => openDialog(), dialog } = options;
   const answer = readAnswer<Answer<F>>(response);
-  const goOn = () => runDone(answer, handling);
-  const interrupt = makeBankDialog(answer, scope, goOn);
-  if (isSuccess(response.resultCode)) goOn();
+  const succeed = () => runDone(answer, options);
+  const openDialog = makeRefusalDialogOpener(answer, scope, succeed);
+  if (isSuccess(response.resultCode)) succeed();
   else if (sessionEndCodes.includes(response.resultCode)) signOutIfSessionEnded(answer);
-  else if (interrupt) interrupted(answer, interrupt);
+  else if (openDialog) interrupted(answer, openDialog);
   else showRefusal(answer, failed, dialog);
 }

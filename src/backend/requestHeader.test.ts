@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
-import { fetchDeviceId } from "../native/device.ts";
-import { updateSystemCode } from "../native/systemCode.ts";
+import { loadDeviceId } from "../native/device.ts";
+import { setSystemCode } from "../native/systemCode.ts";
 import { forgetUser, updateUser } from "../session/user.ts";
 import { makeSignedHeader, type RequestHeader } from "./requestHeader.ts";
 
@@ -15,10 +15,10 @@ const built = (...asked: [Parameters<typeof makeSignedHeader>[0], Parameters<typ
 
 test("the header has its fields in their order, from the caller, the session and the phone", () => {
   const native = fakeNative();
-  updateUser({ name: "0912345678", id: "71", sessionId: "s1", custId: "81", custNo: "C1" });
-  fetchDeviceId();
+  updateUser({ userName: "0912345678", id: "71", sessionId: "s1", custId: "81", custNo: "C1" });
+  loadDeviceId();
   native.answer("getDeviceId", "d1");
-  updateSystemCode("EWALLET");
+  setSystemCode("EWALLET");
   vi.setSystemTime(new Date("2025-02-03T05:07:09.004Z"));
   const header = built({ clientRequestId: 77, categoryCode: "D_BILL", sourceType: "COREPN", channelCode: "WEB", transId: null });
   vi.useRealTimers();
@@ -52,15 +52,15 @@ test("the header has its fields in their order, from the caller, the session and
 
 test("native signs the header's values in the bank's order, then the caller's, without empty ones", () => {
   const native = fakeNative();
-  updateUser({ name: "u", id: "id", sessionId: "s" });
-  fetchDeviceId();
+  updateUser({ userName: "u", id: "id", sessionId: "s" });
+  loadDeviceId();
   native.answer("getDeviceId", "d");
-  updateSystemCode("sys");
+  setSystemCode("sys");
   vi.setSystemTime(1000);
   const parts = { clientRequestId: 7, transId: "t", providerCode: "p", sourceType: "st", categoryCode: "c", sourceId: "si" };
   const asked = (...[data, signature]: Parameters<typeof built>) => {
     built(data, signature);
-    return native.asked("sign")?.[0];
+    return native.lastArgs("sign")?.[0];
   };
   expect(asked(parts, ["acc", "", null, 0, undefined, 5000])).toBe("1000|7|d|u|id|s|t|p|st|c|si|sys|acc|0|5000");
   expect(asked(parts, [])).toBe("1000|7|d|u|id|s|t|p|st|c|si|sys");

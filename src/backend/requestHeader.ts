@@ -1,14 +1,14 @@
 import { getClientTime } from "../core/dates.ts";
-import { isEmptyObj } from "../core/values.ts";
+import { isEmpty } from "../core/values.ts";
 import { deviceId, getAppVersion, getChannelCode } from "../native/device.ts";
 import { getClientRequestId } from "../native/requestId.ts";
 import { systemCode } from "../native/systemCode.ts";
-import { callNative, deviceFacts } from "../platform/host.ts";
+import { callNative, deviceInfo } from "../platform/host.ts";
 import { user } from "../session/user.ts";
 import { language } from "../texts/texts.ts";
 import type { PartialHeader, SignedValues } from "./functions.ts";
 
-/** The header of every request: who asks, from where and about what. */
+/** The header of a request: who asks, from which phone and for which service. */
 export type RequestHeader = ReturnType<typeof makeHeader> & { signature?: string };
 
 /** The header's fields that native signs, in the bank's order. Empty ones are left out. */
@@ -17,54 +17,60 @@ const SIGNED = [
   ...(["providerCode", "sourceType", "categoryCode", "sourceId", "systemCode"] as const),
 ];
 
-/** Makes a request's complete header. If `values` are given, native signs header and values; when it can't, the signature is missing. */
+/**
+ * Passes a request's header to `done`. If there are `values`, native first signs them and the header, if it can. If native doesn't answer,
+ * `done` never runs.
+ */
 export function makeSignedHeader(
-  data: PartialHeader | undefined,
+  fields: PartialHeader | undefined,
   values: SignedValues | undefined,
-  callback: (header: RequestHeader) => void,
+  done: (header: RequestHeader) => void,
 ): void {
-  const header = makeHeader(data);
+  const header = makeHeader(fields);
   if (!values) {
-    callback(header);
+    done(header);
     return;
   }
   const own = values.filter((value) => value !== null && value !== undefined && value !== "");
   const signed = [...SIGNED.map((name) => header[name]).filter(Boolean), ...own];
-  signByNative(signed, (text) => callback(text ? { ...header, signature: text } : header));
+  signByNative(signed, (signature) => done(signature ? { ...header, signature } : header));
 }
 
-/** Returns a request's complete header, unsigned. */
-export function makeHeader(data: PartialHeader = {}) {
+/**
+ * Returns a request's header, without a signature. Uses only those of `fields` that `PartialHeader` names, such as `transId`, but not
+ * `productCode`.
+ */
+export function makeHeader(fields: PartialHeader = {}) {
   const text = (value: unknown) => (value ? String(value) : "");
   return {
     zonedClientTime: String(Date.now()),
-    userName: String(isEmptyObj(data.userName) ? user().name : data.userName),
+    userName: String(isEmpty(fields.userName) ? user().userName : fields.userName),
     sessionId: user().sessionId,
-    clientRequestId: String(data.clientRequestId || getClientRequestId()),
+    clientRequestId: String(fields.clientRequestId || getClientRequestId()),
     deviceId: deviceId(),
-    providerCode: text(data.providerCode),
-    sourceType: text(data.sourceType),
-    sourceValue: text(data.sourceValue),
-    sourceId: text(data.sourceId),
-    categoryCode: text(data.categoryCode),
+    providerCode: text(fields.providerCode),
+    sourceType: text(fields.sourceType),
+    sourceValue: text(fields.sourceValue),
+    sourceId: text(fields.sourceId),
+    categoryCode: text(fields.categoryCode),
     systemCode: systemCode(),
     channelCode: getChannelCode(),
     clientTime: getClientTime(),
     custId: user().custId,
     custNo: user().custNo,
-    transId: text(data.transId),
+    transId: text(fields.transId),
     userId: user().id,
     ip: "127.1.1.1",
     appVersion: getAppVersion(),
-    platform: deviceFacts()?.platform,
-    platformVersion: deviceFacts()?.version,
+    platform: deviceInfo()?.platform,
+    platformVersion: deviceInfo()?.version,
     language: language(),
   };
 }
 
-/** Has native sign the values. The callback gets "" when it can't. */
-export function signByNative(array: unknown, callback: (signature: string) => void): void {
-  const answered = (signature?: unknown) => callback(typeof signature === "string" ? signature : "");
-  if (Array.isArray(array)) callNative("AppPlugin", "sign", [array.join("|")], answered, () => answered());
+/** Has native sign the list `values`, joined by "|". `done` gets the signature, or "" if that fails. It never runs if native is silent. */
+export function signByNative(values: unknown, done: (signature: string) => void): void {
+  const answered = (signature?: unknown) => done(typeof signature === "string" ? signature : "");
+  if (Array.isArray(values)) callNative("AppPlugin", "sign", [values.join("|")], answered, () => answered());
   else answered();
 }

@@ -1,33 +1,27 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
-import { addPages } from "../platform/frame.ts";
-import { pagesHistory, recordPage } from "../screen/pages/history.ts";
+import { addPages } from "../platform/documentPages.ts";
+import { addToHistory, pageHistory } from "../screen/pages/history.ts";
 import { setShownPage } from "../screen/place/currentPage.ts";
-import { startNavigation } from "../screen/place/navigation.ts";
+import { endNavigationScope } from "../screen/place/navigation.ts";
 import { forgetUser } from "../session/user.ts";
 import { i18n } from "../texts/texts.ts";
 import texts from "../texts/vi/index.ts";
 import { runTransaction, type Transaction } from "./transaction.ts";
 
-const HEADER = { categoryCode: "D_BILL", sourceType: "COREPN", sourceId: "1", providerCode: "EVN" };
+const header = { categoryCode: "D_BILL", sourceType: "COREPN", sourceId: "1", providerCode: "EVN" };
 type Order = { amount: number; code: string };
 
-const fillResult = vi.fn();
+const fillReceipt = vi.fn();
 const payment: Transaction<Order, "initTransactionPayment", "doPaymentBill"> = {
   initiate: "initTransactionPayment",
-  makeRequest: ({ amount, code }) => ({
-    header: HEADER,
-    billInfos: "",
-    receiveAccount: code,
-    debitAccountNo: "1",
-    totalAmount: amount,
-  }),
-  summary: ({ amount, code }) => ({ what: code, sum: amount }),
+  makeRequest: ({ amount, code }) => ({ header, billInfos: "", receiveAccount: code, debitAccountNo: "1", totalAmount: amount }),
+  summary: ({ amount, code }) => ({ title: code, sum: amount }),
   otpStep: (answer) => ({ ...answer, authType: "2" }),
   commit: "doPaymentBill",
-  makeCommit: ({ otp, otpId, transId }) => ({ header: { ...HEADER, transId }, otp, otpId }),
-  resultPage: "paidPage",
-  fillResult,
+  makeCommit: ({ otp, otpId, transId }) => ({ header: { ...header, transId }, otp, otpId }),
+  receiptPage: "paidPage",
+  fillReceipt,
 };
 const withoutCode = { ...payment, otpStep: () => ({ transId: "T0", authType: "" }) };
 
@@ -36,7 +30,7 @@ beforeEach(() => {
   // An hour after the test before, so that its locks have ended
   now += 3_600_000;
   vi.useFakeTimers({ now });
-  fillResult.mockReset();
+  fillReceipt.mockReset();
   const page = document.createElement("div");
   page.id = "paidPage";
   page.dataset.role = "page";
@@ -92,18 +86,18 @@ test("what was confirmed is paid once, however often native reports the OTP, and
   expect(native.sent()).toEqual(["initTransactionPayment", "doPaymentBill"]);
   expect(native.body()).toMatchObject({ otp: "111111", otpId: "O", header: { transId: `T${transactions}` } });
 
-  fillResult.mockImplementation(() => {
+  fillReceipt.mockImplementation(() => {
     throw new Error("a detail is missing");
   });
   const faults = vi.spyOn(globalThis, "reportError").mockImplementation(() => {});
-  recordPage("confirmPage");
+  addToHistory("confirmPage");
   native.answer("invoke", { resultCode: "0", paymentStatus: "R" });
   native.answer("close", "OK");
   native.answer("isNativeShow", false);
   await native.settle();
-  expect(fillResult.mock.calls[0]).toEqual([expect.objectContaining({ paymentStatus: "R" }), { amount: 500, code: "PE01" }]);
+  expect(fillReceipt.mock.calls[0]).toEqual([expect.objectContaining({ paymentStatus: "R" }), { amount: 500, code: "PE01" }]);
   expect(document.querySelector(".ui-page-active")?.id).toBe("paidPage");
-  expect(pagesHistory()).toEqual([]);
+  expect(pageHistory()).toEqual([]);
   faults.mockRestore();
 
   native.enter("111111");
@@ -134,7 +128,7 @@ test("when the commit can't be made from the bank's answer, it isn't sent, and t
   runTransaction({ amount: 1, code: "" }, { ...withoutCode, makeCommit: confirm });
   await native.initiated();
   await native.settle();
-  expect([native.sent(), native.indicator(), native.asked("show")?.length]).toEqual([["initTransactionPayment"], "hide", 3]);
+  expect([native.sent(), native.indicator(), native.lastArgs("show")?.length]).toEqual([["initTransactionPayment"], "hide", 3]);
   expect(faults).toHaveBeenCalledOnce();
   faults.mockRestore();
 });
@@ -176,24 +170,24 @@ test("several taps on Pay start one transaction; after a refusal the next tap st
   expect(native.sent().slice(2)).toEqual(["initTransactionPayment", "initTransactionPayment"]);
 });
 
-test("an unknown outcome closes its page for orders, even when native can't show the dialog about it", async () => {
+test("after an unknown outcome nothing more can be ordered from the page, even if native can't show the dialog about it", async () => {
   const native = phone();
   i18n.i18nData = texts;
   runTransaction({ amount: 1, code: "" }, { ...withoutCode, whereToCheck: "Xem lại khoản vay." });
   await native.initiated();
   await native.settle(3000);
   native.fail("invoke");
-  expect(native.asked("show")?.[1]).toContain("Xem lại khoản vay.");
+  expect(native.lastArgs("show")?.[1]).toContain("Xem lại khoản vay.");
   native.fail("show");
   expect(native.calls.some(({ plugin }) => plugin === "MainHomePlugin")).toBe(false);
   native.calls.length = 0;
   // A form that is its own confirmation makes a new order at each tap
   runTransaction({ amount: 1, code: "" }, withoutCode);
   await native.settle(3000);
-  expect([native.sent(), native.asked("show")?.[1]]).toEqual([[], expect.stringContaining("Xem lại khoản vay.")]);
+  expect([native.sent(), native.lastArgs("show")?.[1]]).toEqual([[], expect.stringContaining("Xem lại khoản vay.")]);
 });
 
-test("the next customer on the phone can pay at once, and an OTP for the last one's transaction does nothing", async () => {
+test("the next customer on the phone can pay at once, and an OTP for the last customer's transaction does nothing", async () => {
   const native = phone();
   runTransaction({ amount: 1, code: "" }, payment);
   await native.initiated();
@@ -202,7 +196,7 @@ test("the next customer on the phone can pay at once, and an OTP for the last on
   runTransaction({ amount: 2, code: "" }, payment);
   await native.settle();
   forgetUser();
-  startNavigation();
+  endNavigationScope();
   setShownPage("confirmPage");
   await native.settle(4000);
 
@@ -210,16 +204,16 @@ test("the next customer on the phone can pay at once, and an OTP for the last on
   runTransaction({ amount: 3, code: "" }, withoutCode);
   await native.settle();
   expect(native.sent()).toEqual(["initTransactionPayment", "initTransactionPayment", "initTransactionPayment"]);
-  expect([native.body()?.totalAmount, native.asked("close")]).toEqual([3, []]);
+  expect([native.body()?.totalAmount, native.lastArgs("close")]).toEqual([3, []]);
 });
 
 test("when the receipt's page is missing, a notice says what was paid", async () => {
   const native = phone();
   i18n.i18nData = texts;
-  runTransaction({ amount: 1, code: "PE01" }, { ...withoutCode, resultPage: "gonePage" });
+  runTransaction({ amount: 1, code: "PE01" }, { ...withoutCode, receiptPage: "gonePage" });
   await native.initiated();
   await native.settle(3000);
   native.answer("invoke", { resultCode: "0" });
   native.answer("close", "OK");
-  expect(native.asked("show")?.[1]).toMatch(/đã thành công: PE01, 1 đ/);
+  expect(native.lastArgs("show")?.[1]).toMatch(/đã thành công: PE01, 1 đ/);
 });

@@ -12,7 +12,7 @@ import type {
   TransferProduct,
 } from "./functions.ts";
 
-/** The opened transaction book, with what the bank has answered so far. Made anew at each opening, to show what the bank has now. */
+/** The open transaction book, with what the bank has answered so far. Made anew at each opening, to show what the bank has now. */
 export interface Book {
   visit: Visit;
   screen: BookScreen;
@@ -20,52 +20,50 @@ export interface Book {
   /** The service's name, as native gives it. */
   title: string;
   tab: Tab;
-  /** The entries of each tab, once the bank has sent them. */
   entries: Partial<Record<Tab, BookEntry[]>>;
   /** Lists for the form's pickers. They are fetched only once, even if the entries are loaded anew. */
   groups: { items?: ServiceGroup[] };
   banks?: Bank[];
   products?: TransferProduct[];
-  /** The cards to choose from on the form. */
   cards?: KnownCards;
 }
 
-/** A screen that shows the book: the whole of it, or only its credit cards. */
+/** One of the two screens that show the transaction book: `WHOLE_BOOK`, or `CARDS_ONLY` with nothing but credit cards. */
 export interface BookScreen {
   view: string;
   page: string;
-  /** The page on which an entry is added or changed. */
-  form: string;
+  formPage: string;
+  /** True for entries that the screen's list shows. */
   shows(entry: BookEntry): boolean;
-  /** Opens the form: empty, or with an entry to change. */
-  open(book: Book, entry?: BookEntry): void;
-  /** Opens the form for a card, with its entry if it has one. */
-  openCard(book: Book, cardId: string, entry?: BookEntry): void;
+  /** Opens the form to add an entry, or to change `entry`. */
+  openForm(book: Book, entry?: BookEntry): void;
+  /** Opens the form to add a credit card, or to change `entry`, which is that card's. */
+  openCardForm(book: Book, cardId: string, entry?: BookEntry): void;
   title(book: Book): string;
   formTitle(book: Book, isEdit: boolean): string;
-  /** True when an empty book opens the form at once. */
+  /** True when the form opens at once if the tab has no entries at all. */
   startsWithForm: boolean;
-  cards: CardRules;
+  cardRules: CardRules;
 }
 
 /** How the two screens differ in what they ask and save about credit cards. */
 export interface CardRules {
-  /** True when the screen is for this type of card. */
-  takes(card: Card): boolean;
-  /** The rule that is chosen for an entry whose own rule the app doesn't know. Without it, the customer has to choose. */
-  otherRule?: RepaymentRule;
+  /** True for cards of a type that the form offers. */
+  accepts(card: Card): boolean;
+  /** The rule chosen at first for an entry whose own rule the app doesn't know. Without it, the customer has to choose. */
+  fallbackRule?: RepaymentRule;
   scheduleType?: "MONTH";
   /** Saved with a new card that isn't repaid automatically. */
-  without: Pick<EntryRequest, "lastValue" | "accountEwallet">;
+  fieldsWithoutRepayment: Pick<EntryRequest, "lastValue" | "accountEwallet">;
   /** True when a registered repayment can't be switched off on the form. It ends when the entry is deleted or gets another payee. */
-  staysRegistered?: true;
+  locksRepayment?: true;
   /** True when a changed repayment is sent with the whole state of the form. A new one always is. */
-  tellsAll?: true;
+  sendsFormState?: true;
   /** True when the customer has to accept the terms again for each account. */
-  agreesByAccount?: true;
+  needsTermsPerAccount?: true;
 }
 
-/** Returns the book of a new visit, with no entries loaded yet. */
+/** Returns the state of a newly opened transaction book, still without entries. `categoryCode` and `title` are the opened service's. */
 export const makeBook = (screen: BookScreen, visit: Visit, categoryCode = "", title = ""): Book => ({
   visit,
   screen,
@@ -78,25 +76,26 @@ export const makeBook = (screen: BookScreen, visit: Visit, categoryCode = "", ti
 
 /** The product code of the bank's own credit card repayment. */
 export const CARD_REPAYMENT = "PAY_MASTER_CREDIT_CARD";
-/** The category of services that has the bank's credit card repayment. */
+/** The code of the service group that has the bank's own credit card repayment. */
 export const CARD_GROUP = "D_PAYBILL_CREDIT_CARD";
 
 /** True for an entry of the bank's own credit card repayment. */
 export const isCardEntry = ({ productCode }: BookEntry): boolean => Boolean(productCode?.includes(CARD_REPAYMENT));
 
-/**
- * True when the bank pays an entry by itself each month. The app saves "CO" for a card and "SO" for the rest, but others may write either.
- */
+/** True when the bank pays an entry automatically. For a card, the app saves "CO", but older entries may have "SO". */
 export const isPaidAutomatically = ({ saveStatus }: BookEntry): boolean => saveStatus === "SO" || saveStatus === "CO";
 
-/** Returns the entries for a card, without `entry` itself. Others who write into the book may have left several. */
+/** Returns a card's loaded entries except `entry`. There may be several, as branches and earlier apps write into the book too. */
 export const otherEntriesOfCard = ({ entries }: Book, cardId?: string, entry?: BookEntry): BookEntry[] =>
-  (entries.TT ?? []).filter((one) => (!entry || one.id !== entry.id) && isCardEntry(one) && one.inputValue === cardId);
+  (entries.TT ?? []).filter((other) => (!entry || other.id !== entry.id) && isCardEntry(other) && other.inputValue === cardId);
 
-/** Ids of cards that the bank repays by an order of this app, while no entry of the book says so yet. */
+/** The ids of cards whose repayment the app has registered at the bank but not yet saved in an entry. */
 export const unrecordedRepayments = new Set<string | undefined>();
 
-/** True when the bank repays an entry's card and no other entry says so: when this one goes, the repayment has to end too. */
+/**
+ * True when an entry's credit card is repaid automatically and no other entry says so. Before you delete such an entry, call
+ * `cancelRepaymentBeforeChange`.
+ */
 export const isOnlyRepaymentEntry = (book: Book, entry: BookEntry): boolean =>
   isCardEntry(entry) &&
   (isPaidAutomatically(entry) || unrecordedRepayments.has(entry.inputValue)) &&

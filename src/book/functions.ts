@@ -1,21 +1,17 @@
-import type { Many } from "../core/values.ts";
+import type { OneOrMany } from "../core/values.ts";
 
-/** A tab of the book: "TT" has payees (billers and the customer's credit cards), "CT" has beneficiaries of transfers. */
+/** A tab of the book: "TT" has payees (providers and the customer's credit cards), "CT" has beneficiaries of transfers. */
 export type Tab = "TT" | "CT";
 
-/**
- * What the bank does for an entry: nothing ("S"), a reminder ("RD"), an automatic payment or transfer ("SO"), a card's automatic repayment
- * ("CO").
- */
+/** What the bank does for an entry: nothing ("S"), send reminders ("RD"), pay or transfer automatically ("SO"), repay a card ("CO"). */
 export type SaveStatus = "S" | "RD" | "SO" | "CO";
 
 /** How much of a credit card's debt is repaid each month: the minimum ("POAA0001") or all of it ("POAA0002"). */
 export type RepaymentRule = "POAA0001" | "POAA0002";
 
-/** An entry of the customer's transaction book. */
 export interface BookEntry {
   id?: string | number;
-  /** The code of the biller, of the bank's card repayment, or of the kind of transfer. */
+  /** The code of the provider, of the bank's card repayment, or of the kind of transfer. */
   productCode?: string;
   productShortName?: string;
   productName?: string;
@@ -43,7 +39,7 @@ export interface BookEntry {
   lastValue?: string;
 }
 
-/** An entry as it is sent to be saved. The bank adds the names, and spells its field for the other bank's id `benefitBankid` here. */
+/** An entry as it is sent to be saved. The bank adds the names. It expects `benefitBankid` here, not `benefitBankId`. */
 export interface EntryRequest {
   header: BookHeader;
   id?: string | number;
@@ -57,6 +53,7 @@ export interface EntryRequest {
   transferAmount?: string | number;
   transferDay?: string;
   message?: string;
+  /** The number of the account that the bank pays from. Empty for the wallet, and when an automatic payment ends. */
   accountEwallet?: string;
   userId: string;
   providerCode?: string;
@@ -80,14 +77,14 @@ export interface ServiceGroup {
   uiType?: string;
 }
 
-/** A company whose bills can be kept in the book. */
-export interface Biller {
+/** A company that bills are paid to. */
+export interface Provider {
   providerCode: string;
   providerName: string;
   productShortName?: string;
   billType?: string;
   icon?: string;
-  /** "1" when the bank can send reminders of this company's bills and pay them automatically. */
+  /** "1" when the bank can send reminders of the provider's bills and pay them automatically. */
   isStandingOrder?: string;
 }
 
@@ -146,7 +143,7 @@ declare module "../backend/functions.ts" {
   interface BankFunctions {
     getListProductRecently: {
       request: { header: BookHeader; inputType: Tab };
-      answer: { listProductRecently?: Many<BookEntry> };
+      answer: { listProductRecently?: OneOrMany<BookEntry> };
     };
     addProductRecently: { request: EntryRequest; answer: object };
     modifyProductRecently: { request: EntryRequest; answer: object };
@@ -154,24 +151,24 @@ declare module "../backend/functions.ts" {
 
     getListProductCategoryByCode: {
       request: { header: { sourceType: string }; type: "TT"; filter: true };
-      answer: { productCategoryList?: Many<ServiceGroup> };
+      answer: { productCategoryList?: OneOrMany<ServiceGroup> };
     };
-    getListProductCategory: { request: object; answer: { productCategoryList?: Many<ServiceGroup> } };
+    getListProductCategory: { request: object; answer: { productCategoryList?: OneOrMany<ServiceGroup> } };
     findProductCategoryCode: { request: { productCode: string }; answer: ServiceGroup };
     getListProviderStandingOrder: {
       request: { header: { categoryCode: string; sourceType: string } };
-      answer: { providerList?: Many<Biller> };
+      answer: { providerList?: OneOrMany<Provider> };
     };
 
-    getProduct: { request: { header: { sourceType: string }; type: "CT" }; answer: { listproduct?: Many<TransferProduct> } };
-    getRecentlyBankList: { request: { header: { productCode: string } }; answer: { listIbftBank?: Many<Bank> } };
+    getProduct: { request: { header: { sourceType: string }; type: "CT" }; answer: { listproduct?: OneOrMany<TransferProduct> } };
+    getRecentlyBankList: { request: { header: { productCode: string } }; answer: { listIbftBank?: OneOrMany<Bank> } };
     /** Finds the holder of a number that money can be sent to. */
     validateInputValue: {
       request: { header: { productCode: string; sourceType: string }; inputValue: string; bankCode?: string };
       answer: { objectName?: string; bankName?: string; bankCode?: string };
     };
 
-    getCreditCardList: { request: { header: BookHeader; productCode: string }; answer: { listCard?: Many<Card> } };
+    getCreditCardList: { request: { header: BookHeader; productCode: string }; answer: { listCard?: OneOrMany<Card> } };
     /** Finds a card by its id, which is sent as `cardNumber`. */
     inquiryCreditCardInfo: { request: { header: BookHeader; cardNumber: string }; answer: Card };
     registerAutoPayCreditCard: {

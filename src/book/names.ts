@@ -1,19 +1,19 @@
 import { startVisit } from "../backend/visit.ts";
 import { UITYPE } from "../core/constants.ts";
 import type { Service } from "../core/service.ts";
-import { toArrayObject } from "../core/values.ts";
+import { toArray } from "../core/values.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { signedIn } from "../session/prompt.ts";
 import { say } from "../texts/texts.ts";
 import "./book.css";
 import { makeBook } from "./book.ts";
 import type { Tab } from "./functions.ts";
-import { openBook, openNamedCard } from "./list/list.ts";
+import { openBook, openCardFromNative } from "./list/list.ts";
 import { CARDS_ONLY, WHOLE_BOOK } from "./screens.ts";
 
 const AUTO_PAYMENT = "D_AUTO_PAYMENT";
 
-/** The category under which the whole book was opened last. */
+/** The category with which the whole book was opened last. */
 let lastCategory = "";
 
 /** Opens the whole book from native's list of services. */
@@ -22,22 +22,18 @@ function openWholeBook(): void {
   openTab();
 }
 
-/** Opens a tab of the whole book. */
 function openTab(tab: Tab = "TT"): void {
   openBook(makeBook(WHOLE_BOOK, startVisit(WHOLE_BOOK.page), lastCategory), tab);
 }
 
-/**
- * Names the visit that opens a card for native. It isn't a page of the book, so an open list or form keeps its own visit, even if the card
- * can't be loaded.
- */
+/** The name of visits that open one card's form for native. No page has this name, so an open list or form keeps its own visit. */
 const NAMED_CARD_VISIT = "formOfNamedCard";
 
 /** Opens the whole book's form for a card, from native's card screens. */
 function openCardInWholeBook(cardId?: string | number): void {
   if (!cardId) return;
   lastCategory = AUTO_PAYMENT;
-  openNamedCard(makeBook(WHOLE_BOOK, startVisit(NAMED_CARD_VISIT), lastCategory), String(cardId));
+  openCardFromNative(makeBook(WHOLE_BOOK, startVisit(NAMED_CARD_VISIT), lastCategory), String(cardId));
 }
 
 /** Opens the screen that shows only credit cards, from native's list of services. */
@@ -46,10 +42,7 @@ function openCardsOnly(service: Service = {}): void {
   openBook(makeBook(CARDS_ONLY, startVisit(CARDS_ONLY.page), code || categoryCode, title || categoryName));
 }
 
-/**
- * Opens the cards-only form for one card, from native's card screens. Asks the bank for the service's category first, as native doesn't
- * name it.
- */
+/** Opens one card's form on the screen for credit cards, from native's card screens. First asks the bank for the service's category. */
 function openCardInCardsOnly(cardId?: string | number): void {
   if (!cardId) return;
   const visit = startVisit(NAMED_CARD_VISIT);
@@ -58,10 +51,10 @@ function openCardInCardsOnly(cardId?: string | number): void {
     {},
     {
       done({ productCategoryList }) {
-        const service = toArrayObject(productCategoryList).find(({ uiType }) => uiType === UITYPE.AUTO_PAYMENT_CREDIT);
+        const service = toArray(productCategoryList).find(({ uiType }) => uiType === UITYPE.AUTO_PAYMENT_CREDIT);
         if (!service) return popUp(say("Chức năng chưa được khai báo.", "This function isn't available yet."));
         const { categoryCode, categoryName } = service;
-        openNamedCard(makeBook(CARDS_ONLY, visit, categoryCode, categoryName), String(cardId));
+        openCardFromNative(makeBook(CARDS_ONLY, visit, categoryCode, categoryName), String(cardId));
       },
     },
   );

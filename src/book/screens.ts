@@ -2,31 +2,31 @@ import { getText, say } from "../texts/texts.ts";
 import { openBeneficiaryForm } from "./beneficiaries/form.ts";
 import { type Book, type BookScreen, isCardEntry } from "./book.ts";
 import { openPayeeForm } from "./payees/form.ts";
-import { openCardsOnlyForm, openNewCardForm, openPayeeEntry } from "./payees/open.ts";
+import { openCardsOnlyForm, openNewCardForm, openSavedPayeeForm } from "./payees/open.ts";
 
 /** The screen that shows the whole transaction book. */
 export const WHOLE_BOOK: BookScreen = {
   view: "view/transaction-contact/transactionContact",
   page: "transactionContactPage",
-  form: "addTransactionContactPage",
+  formPage: "addTransactionContactPage",
   shows: () => true,
-  open(book, entry) {
+  openForm(book, entry) {
     if (book.tab === "CT") openBeneficiaryForm(book, entry);
-    else if (entry) openPayeeEntry(book, entry);
+    else if (entry) openSavedPayeeForm(book, entry);
     else openPayeeForm(book);
   },
-  openCard(book, cardId, entry) {
-    if (entry) openPayeeEntry(book, entry, true);
+  openCardForm(book, cardId, entry) {
+    if (entry) openSavedPayeeForm(book, entry, true);
     else openNewCardForm(book, cardId);
   },
   title: () => getText("auto_payment.title"),
   formTitle: (_, isEdit) => getText(isEdit ? "auto_payment.edit_title" : "auto_payment.add_new_title"),
   startsWithForm: false,
-  cards: {
-    takes: ({ cardType }) => Boolean(cardType?.includes("CREDIT")),
+  cardRules: {
+    accepts: ({ cardType }) => Boolean(cardType?.includes("CREDIT")),
     scheduleType: "MONTH",
-    without: { lastValue: "POAA0002" },
-    staysRegistered: true,
+    fieldsWithoutRepayment: { lastValue: "POAA0002" },
+    locksRepayment: true,
   },
 };
 
@@ -34,19 +34,19 @@ export const WHOLE_BOOK: BookScreen = {
 export const CARDS_ONLY: BookScreen = {
   view: "view/transaction-contact/transContactCredit",
   page: "transContactCreditPage",
-  form: "addTransContactCreditPage",
+  formPage: "addTransContactCreditPage",
   shows: isCardEntry,
-  open: (book, entry) => openCardsOnlyForm(book, entry?.inputValue, entry),
-  openCard: openCardsOnlyForm,
+  openForm: (book, entry) => openCardsOnlyForm(book, entry?.inputValue, entry),
+  openCardForm: openCardsOnlyForm,
   title: ({ title }) => title || say("Đăng ký thanh toán thẻ tín dụng", "Register credit card repayment"),
   formTitle: (book, isEdit) => `${isEdit ? getText("common.edit") : say("Đăng ký", "Register")} ${serviceNameOf(book)}`,
   startsWithForm: true,
-  cards: {
-    takes: () => true,
-    otherRule: "POAA0002",
-    without: { accountEwallet: "" },
-    tellsAll: true,
-    agreesByAccount: true,
+  cardRules: {
+    accepts: () => true,
+    fallbackRule: "POAA0002",
+    fieldsWithoutRepayment: { accountEwallet: "" },
+    sendsFormState: true,
+    needsTermsPerAccount: true,
   },
 };
 

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { copyOf, readAnswer, toBankForm } from "./answer.ts";
+import { deepCopy, readAnswer, restoreBankValues } from "./answer.ts";
 
 test("an answer is read as texts, booleans, records and lists, however the bank has written it", () => {
   const nil = { "": "http://www.w3.org/2001/XMLSchema-instance", nil: "true" };
@@ -27,10 +27,10 @@ interface Carried {
   list?: { c: string } | { c: string }[];
 }
 
-/** How the app changes a record before it sends it, which part of the record's JSON text that replaces, and by what. */
+/** In each row, the app changes a record before it sends it. `becomes` then stands in place of `part` in the record's JSON text. */
 test.each<[what: string, change: (read: Carried) => object, part: string | RegExp, becomes: string]>([
   ["only carried", (read) => read, "", ""],
-  ["copied", (read) => copyOf({ ...read }), "", ""],
+  ["copied", (read) => deepCopy({ ...read }), "", ""],
   ["a field changed", (read) => ({ ...read, b: "5" }), '"b":null', '"b":"5"'],
   ["one added", (read) => ({ more: "1", ...read }), /$/, ',"more":"1"'],
   ["one left out", ({ b: _, ...read }) => read, '"b":null,', ""],
@@ -46,5 +46,5 @@ test.each<[what: string, change: (read: Carried) => object, part: string | RegEx
   const fields = JSON.stringify({ ...came, a: "" })
     .slice(1, -1)
     .replace(part, becomes);
-  expect(JSON.stringify(toBankForm(request))).toBe(`{"header":{"id":1},"carried":{${fields}}}`);
+  expect(JSON.stringify(restoreBankValues(request))).toBe(`{"header":{"id":1},"carried":{${fields}}}`);
 });

@@ -1,9 +1,9 @@
-/** Runs `f`. If it throws, reports the fault and runs `otherwise`, so that the customer is told and doesn't wait for ever. */
-export function attempt(f: () => void, otherwise: () => void): void {
+/** Runs `f` at once. If it throws, logs the error and runs `onError`, which may tell the customer. */
+export function attempt(f: () => void, onError: () => void): void {
   try {
     f();
-  } catch (fault) {
-    reportError(fault);
-    otherwise();
+  } catch (error) {
+    reportError(error);
+    onError();
   }
 }

@@ -4,7 +4,7 @@ import * as checks from "./checks.ts";
 
 const CASES: [check: (text: string) => boolean, yes: string[], no: string[]][] = [
   [checks.hasPhoneLength, ["+84 912 345 678", "0912345678"], ["", "091234567", "0912-345-678", "0912345678901"]],
-  [checks.beginsAsMobile, ["84 912 345 678", "0861", "0162345678", "0321"], ["", "0211234567", "0111234567", "912345678"]],
+  [checks.hasMobilePrefix, ["84 912 345 678", "0861", "0162345678", "0321"], ["", "0211234567", "0111234567", "912345678"]],
   [
     checks.isMobileNumber,
     ["0912345678", "0812345678", "0312345678", "84912345678", "+84812345678", "841234567890"],
@@ -14,7 +14,7 @@ const CASES: [check: (text: string) => boolean, yes: string[], no: string[]][] =
   [checks.hasSpecialCharacter, ["PE#1", "mã", "a\n", "a&b"], ["PE01/2_3.4-5 6", ""]],
 ];
 
-test.each(CASES)("%o", (check, yes, no) => {
+test.each(CASES)("%o is true only for the right texts", (check, yes, no) => {
   expect(yes.filter((text) => !check(text))).toEqual([]);
   expect(no.filter(check)).toEqual([]);
 });
@@ -41,7 +41,7 @@ test("a phone number is written with digits only and a leading 0", () => {
   ]);
 });
 
-test("a text is forbidden if it contains an entry of the list or is part of one", () => {
+test("a text is forbidden if it contains a text of the list or is part of one", () => {
   const caught = (text: string, list?: string[]) => checks.hasForbiddenText(text, list);
   expect([caught("a script b", ["script", "select"]), caught("crip", ["script"]), caught("safe", ["script"])]).toEqual([
     true,

@@ -1,19 +1,18 @@
-import { logNative } from "../platform/host.ts";
+import { logToNative } from "../platform/host.ts";
 import { moneySign } from "../platform/widgets/money.ts";
 import { log } from "./log.ts";
-import { format, isEmptyObj, isEmptyStr } from "./values.ts";
+import { format, isEmpty, isEmptyText } from "./values.ts";
 
 type Input = string | null | undefined;
 
-/** Removes all spaces from a text. */
-export const clearSpace = (text: Input): string => text?.replaceAll(" ", "") ?? "";
+export const removeSpaces = (text: Input): string => text?.replaceAll(" ", "") ?? "";
 
 // Phone numbers
 
-/** True for 10 to 12 digits, as phone numbers have. There may be spaces and a leading "+", but no other characters. */
-export const hasPhoneLength = (text: Input): boolean => /^\+?\d{10,12}$/.test(clearSpace(text));
+/** True for 10 to 12 digits, as phone numbers have, also with spaces or a leading "+". */
+export const hasPhoneLength = (text: Input): boolean => /^\+?\d{10,12}$/.test(removeSpaces(text));
 
-/** Returns a phone number as digits only, with a leading 0 in place of the country code 84. */
+/** Returns a phone number as digits, with 0 for the country code: "+84 912 345 678" gives "0912345678". null and undefined stay. */
 export function formatPhoneNumber<T extends Input>(text: T): T | string {
   const formatted = text ? text.replace(/\D/g, "").replace(/^84/, "0") : text;
   log("Formatted: ", formatted);
@@ -29,29 +28,29 @@ const MOBILE_PREFIXES = [
   "199 993 994 995 996 997 59",
 ].flatMap((network) => network.split(" "));
 
-/** True when a number begins with a mobile prefix. Its length isn't checked. */
-export function beginsAsMobile(text: Input): boolean {
-  if (isEmptyStr(text)) return false;
+/** True when a text begins with the prefix of a mobile network, such as 091 or 8491. Its length isn't checked. */
+export function hasMobilePrefix(text: Input): boolean {
+  if (isEmptyText(text)) return false;
   const number = formatPhoneNumber(text) ?? "";
   log("Check first number: ", number);
   return MOBILE_PREFIXES.some((prefix) => number.startsWith(prefix.startsWith("0") ? prefix : `0${prefix}`));
 }
 
 /** True for a complete mobile number. Refuses those that begin with 05 or 07, and after the country code 84 also with 3. */
-export const isMobileNumber = (text: Input): boolean => /^(?:0[389]\d{8}|\+?84(?:[89]\d{8}|[1-9]\d{9}))$/.test(clearSpace(text));
+export const isMobileNumber = (tel: Input): boolean => /^(?:0[389]\d{8}|\+?84(?:[89]\d{8}|[1-9]\d{9}))$/.test(removeSpaces(tel));
 
 // Other inputs
 
 export const isEmail = (text: Input): boolean =>
   /^[\w-]+(\.[\w-]+)*@([\w-]+\.)*\w[\w-]{0,66}\.[a-z]{2,6}(\.[a-z]{2})?$/i.test(text ?? "");
 
-/** True when a value can be read as a number. The empty text, null and booleans count too. */
+/** True for what `Number()` can convert, so also for "", null and booleans. */
 export const isNumber = (value: unknown): boolean => !Number.isNaN(Number(value));
 
-/** True when a code has a character that no payment code, phone or account number has. False for an empty one. */
+/** True when a text has any character besides unaccented letters, digits, spaces and "-_./". Payment codes have only these. */
 export function hasSpecialCharacter(text: Input): boolean {
   if (!text) {
-    logNative("error", "clearSpecialChars: Input undefined");
+    logToNative("error", "clearSpecialChars: Input undefined");
     return false;
   }
   return /[^\w/. -]/.test(text);
@@ -59,18 +58,15 @@ export function hasSpecialCharacter(text: Input): boolean {
 
 let forbidden: readonly string[] = [];
 
-/** Sets the texts that no message may contain from now on. */
-export function forbid(texts: readonly string[]): void {
+/** Sets the texts that `hasForbiddenText` looks for. "" would forbid every message. */
+export function setForbiddenTexts(texts: readonly string[]): void {
   forbidden = texts;
 }
 
-/**
- * True when a text contains an entry of the bank's list of forbidden texts, or is part of one, as the empty text always is. Expects lower
- * case. A `list` with entries takes the place of the bank's.
- */
+/** True when a lower-case text contains words that the bank forbids, or is part of them, as "" is. `list` replaces the bank's words. */
 export function hasForbiddenText(text: string, list?: readonly string[]): boolean {
-  return (list && !isEmptyObj(list) ? list : forbidden).some((entry) => entry.includes(text) || text.includes(entry));
+  return (list && !isEmpty(list) ? list : forbidden).some((part) => part.includes(text) || text.includes(part));
 }
 
-/** Returns an amount's label with the currency sign behind it: "Số tiền (đ)". */
+/** Returns an amount's label with the currency sign behind it, as in "Số tiền (đ)". */
 export const addCurrency = <T extends Input>(label: T): T | string => (label ? format("{0} ({1})", label, moneySign()) : label);

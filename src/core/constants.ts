@@ -1,9 +1,9 @@
 /** True in the build for customers, where `log` writes nothing. False in a build with `VITE_LOG=1`. */
 export const LIVE: boolean = import.meta.env.PROD && !import.meta.env.VITE_LOG;
 
-export const SETTING = {
-  /** A step of the online shop. All addresses that begin like this one, up to "/buoc-2", belong to the shop. */
-  merchantDomain: "https://moravo.example/mua-sam-online/buoc-2",
+export const PARTNERS = {
+  /** A page of the bank's shopping site. Without "/buoc-2", all addresses of the site begin with it. */
+  shoppingAddress: "https://moravo.example/mua-sam-online/buoc-2",
   /** The phone number of the company that sells the flight insurance and handles its claims. */
   claimPhone: "1900 555 034",
   /** The event whose organisers get the money from paid votes. */
@@ -17,21 +17,22 @@ export const UPDATE_APP_URL_ANDROID = "https://moravo.example/app/android";
 export const UPDATE_APP_URL_IOS = "https://moravo.example/app/ios";
 
 /** In ms: how long a request to the bank may take. */
-export const QUERY_TIMEOUT = 180_000;
-/** In ms: how long a bill query or the start of a payment may take. The bank has to ask the biller. */
-export const PROCESS_TRANS_TIMEOUT = 200_000;
-/** In ms: how long the last step of a payment may take in the online shop and for other modules. Elsewhere it is `QUERY_TIMEOUT`. */
-export const TRANS_TIMEOUT = 120_000;
+export const REQUEST_TIMEOUT = 180_000;
+/** In ms: how long a bill query or the first request of a payment may take, as the bank has to ask the provider. */
+export const PROVIDER_TIMEOUT = 200_000;
+/** In ms: how long the commit may take in the online shop and for other modules. For all other commits it is `REQUEST_TIMEOUT`. */
+export const SHOP_COMMIT_TIMEOUT = 120_000;
 /** In seconds: how long an OTP is valid. */
 export const DURATION_OTP = 180;
 
-/** Whether the customer sees a dialog when a request fails. With HIDDEN the caller has to tell them. */
+/** Whether the customer sees a dialog when a request fails. With HIDDEN, the caller has to tell them. */
 export const DIALOG_MODE = { ALWAYS: 0, HIDDEN: 1 } as const;
+/** How the customer confirms a transaction, as the bank writes it. */
 export const AUTH_TYPE = { TOKORA: "4", SMS: "2", SMS2: "3", TOKEN: "5" } as const;
 
-// The lists take any value, but hold only texts: a code that came as a number is in none of them.
+// Result codes of the bank. The lists have the type `unknown` so that `includes` takes any value, but they contain only texts.
 
-/** Codes that end the session: the customer has to sign in again. */
+/** Codes that end the session. The customer has to sign in again. */
 export const sessionEndCodes: readonly unknown[] = [
   ...["ZLV-4006", "ZLV-4007", "ZLV-4008", "ZLV-4011", "ZLV-4013", "EWL-4017", "ZLV-9002", "ZLV-9008", "ZLV-9003", "ZLV-9004"],
   ...["ZLV-9016", "ZLV-1003", "ZLV-1007", "ZLV-1008", "ZLV-1009", "ZLV-2013", "ZLV-1010", "ZLV-1011", "ZLV-1012", "ZLV-0084"],
@@ -42,7 +43,7 @@ export const continueTransactionCodes: readonly unknown[] = ["OTP_ISNOTNULL", "O
 /** Codes that ask the customer to agree before the answer is used. */
 export const confirmCodes: readonly unknown[] = ["SAV-0164", "SAV-0165", "CONFIRM_TO_CONTINUE"];
 /** Codes that ask the customer to have their identity verified. */
-export const errorEKYC: readonly unknown[] = ["ZLV-1242"];
+export const identityCheckCodes: readonly unknown[] = ["ZLV-1242"];
 /** Codes that end the service and lead to the home screen. */
 export const goHomeCodes: readonly unknown[] = [
   ...["EWL-4026", "EWL-4027", "EWL-4003", "EWL-4004", "EWL-4005", "EWL-4006", "EWL-4008", "EWL-4009", "EWL-4011", "EWL-4014"],
@@ -50,7 +51,7 @@ export const goHomeCodes: readonly unknown[] = [
   ...["CONNECT-1999", "ZLV-9001", "ACCESS_DENIED", "ZLV-9981", "ZLV-5008", "GO_HOME"],
 ];
 
-/** The types of service. Native names one with every service that it opens, and `entry/route` opens the screen for it. */
+/** The types of service. Native passes one with each service that it opens, and `entry/route` opens the screen for it. */
 export const UITYPE = {
   ELECTRIC: "UIPayElectric_List",
   POST_PAID: "UIPayPostpaid_List",

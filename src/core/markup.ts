@@ -10,19 +10,18 @@ class Markup {
     return this.#html;
   }
 }
-export type Safe = Markup;
+export type SafeHtml = Markup;
 
-/** True for HTML that this file has made safe. */
-export const isSafe = (value: unknown): value is Safe => value instanceof Markup;
+export const isSafe = (value: unknown): value is SafeHtml => value instanceof Markup;
 
 /**
- * Returns a value as HTML that shows it as plain text: tags as they are written, entities as their characters. Lists are joined, `Safe`
- * stays as it is, and any other record shows nothing.
+ * Returns HTML that shows a value as plain text. The items of a list are joined without a separator, and `SafeHtml` stays as it is. null,
+ * undefined, false and records give "".
  */
-export function text(value: unknown): Safe {
+export function text(value: unknown): SafeHtml {
   if (isSafe(value)) return value;
-  if (isArray(value)) return join(...value.map(text));
-  // Stored texts have entities already: without decoding them, "A&B" would grow at every edit
+  if (isArray(value)) return joinHtml(...value.map(text));
+  // Stored texts have entities already. Without decoding them, "A&B" would grow at every edit
   return new Markup(value === false ? "" : escapeWords(decodeEntities(value)));
 }
 
@@ -33,26 +32,22 @@ const decodeEntities = (value: unknown): unknown =>
 const escapeWords = (words: unknown): string =>
   removeDirectionSigns(String(escapeText(words))).replace(/(\d) (?=(?:đ|d|VNĐ|VND)(?![\p{L}\d]))/gu, "$1\u00a0");
 
-/**
- * Removes the invisible characters that change the direction of writing. With one of them, the writer of a name or a message could have an
- * amount read backwards.
- */
+/** Removes the invisible signs that change the direction of writing. With one, the sender of a message could turn an amount around. */
 export const removeDirectionSigns = (text: string): string => text.replace(/[\u061c\u200e\u200f\u202a-\u202e\u2066-\u2069]/g, "");
 
-/** Builds HTML from a template: safe`<b>${name}</b>`. Values go in as plain text; null, undefined and false as nothing. */
-export function safe(parts: TemplateStringsArray, ...values: unknown[]): Safe {
+/** Returns the HTML of a template, such as safe`<b>${name}</b>`. Its values are shown as plain text, as by `text`. */
+export function safe(parts: TemplateStringsArray, ...values: unknown[]): SafeHtml {
   return new Markup(String.raw({ raw: parts }, ...values.map((value) => text(value).html)));
 }
 
-/** Joins pieces of safe HTML into one. */
-export const join = (...parts: Safe[]): Safe => new Markup(parts.map((part) => part.html).join(""));
+export const joinHtml = (...parts: SafeHtml[]): SafeHtml => new Markup(parts.map((part) => part.html).join(""));
 
-/** Fills the placeholders {0}, {1} ... of safe HTML with values, as plain text. Call it after `toSafeHtml`, never before. */
-export const fill = (markup: Safe, ...values: unknown[]): Safe =>
+/** Fills the placeholders {0}, {1} ... of safe HTML with values, shown as plain text. Call it after `toSafeHtml`, never before. */
+export const fillHtml = (markup: SafeHtml, ...values: unknown[]): SafeHtml =>
   new Markup(format(markup.html, ...values.map((value) => text(value).html)));
 
 /** Replaces the content of an element with safe HTML. */
-export function setHtml(element: Element, markup: Safe): void {
+export function setHtml(element: Element, markup: SafeHtml): void {
   const { html } = markup;
   // Plain text is quicker to write than HTML
   if (/[<&]/.test(html)) element.innerHTML = html;
@@ -64,36 +59,27 @@ interface Allowed {
   /** Allowed tags, in place of the usual ones. */
   tags?: Set<string>;
   /** Allowed classes, in place of the usual ones. */
-  looks?: string[];
-  /** For the app's own texts only: also allows `fn-click`, links to pages, titles of links, and all ids and classes. */
-  calls?: boolean;
+  baseClasses?: string[];
+  /** True for a text of the app itself: also allows `fn-click`, links to pages, titles of links, and all ids and classes. */
+  isOwnText?: boolean;
   /** Allowed ids: those that code looks for in this text. */
   ids?: string[];
   /** Allowed classes beside the usual ones. */
-  classes?: string[];
+  extraClasses?: string[];
 }
 
-/**
- * Makes the HTML of a text safe, whoever wrote it: keeps text tags, their classes, checked links and pictures. Other tags are removed, and
- * their text stays.
- */
-export function toSafeHtml(html: string, allowed: Allowed = {}): Safe {
+/** Makes the HTML of any text safe. Formatting stays, and links and pictures with safe addresses. Of other tags, only the text stays. */
+export function toSafeHtml(html: string, allowed: Allowed = {}): SafeHtml {
   return new Markup(/[<&]/.test(html) ? cleanInside(parse(html), allowed) : escapeWords(html));
 }
 
-/**
- * Makes the HTML of a text safe that a stranger may have written a part of, such as a transfer's message. Keeps words, lists and tables,
- * but no links, no pictures, and nothing that looks like the bank's own headings and warnings.
- */
-export const toSafeHtmlWithoutLinks = (html: string): Safe => toSafeHtml(html, WITHOUT_LINKS);
+/** Makes HTML safe that a stranger may have written, such as a transfer's message. Formatting stays, but no links, pictures or headings. */
+export const toSafeHtmlWithoutLinks = (html: string): SafeHtml => toSafeHtml(html, WITHOUT_LINKS);
 
-/** Returns a text of the bank with its formatting, but without links, pictures and headings. Other values stay as they are. */
-export const bankTextToHtml = <T>(text: T): T | Safe => (isString(text) && text ? toSafeHtmlWithoutLinks(text) : text);
+/** Returns a text of the bank as HTML with its formatting, but without links, pictures and headings. Other values stay as they are. */
+export const bankTextToHtml = <T>(text: T): T | SafeHtml => (isString(text) && text ? toSafeHtmlWithoutLinks(text) : text);
 
-/**
- * Turns HTML into plain text for places that show no tags. Paragraphs, rows and the like get a line each, and the cells of a row a space
- * between them. A text without any tag keeps its lines and spaces.
- */
+/** Turns HTML into plain text, with a line for each paragraph or table row. A text without tags keeps its lines and spaces. */
 export function toPlainText(html: string): string {
   if (!/[<&]/.test(html)) return removeDirectionSigns(html);
   if (!/<[a-z/!][^<>]*>/i.test(html)) return removeDirectionSigns(parse(html.replaceAll("<", "&lt;")).textContent ?? "");
@@ -137,11 +123,11 @@ const TEXT_CLASSES = (
 const HEADING = /^h[1-6]$/;
 const WITHOUT_LINKS: Allowed = {
   tags: new Set([...TAGS].filter((tag) => tag !== "a" && tag !== "img" && !HEADING.test(tag))),
-  looks: TEXT_CLASSES.filter((name) => name !== "note"),
+  baseClasses: TEXT_CLASSES.filter((name) => name !== "note"),
 };
 
-/** Returns those class names that a text from outside may have. */
-export const textClasses = (names: unknown): string =>
+/** Returns the value of a `class` attribute with only the names that a text of the bank may have, such as "red" and "center". */
+export const filterTextClasses = (names: unknown): string =>
   isString(names)
     ? names
         .split(/\s+/)
@@ -150,19 +136,7 @@ export const textClasses = (names: unknown): string =>
     : "";
 
 /** Tags that are removed with their content, which isn't text. */
-const DROPPED = new Set([
-  "script",
-  "style",
-  "svg",
-  "math",
-  "iframe",
-  "object",
-  "noscript",
-  "noembed",
-  "noframes",
-  "xmp",
-  "title",
-]);
+const HIDDEN = new Set(["script", "style", "svg", "math", "iframe", "object", "noscript", "noembed", "noframes", "xmp", "title"]);
 
 function cleanInside(parent: Node, allowed: Allowed): string {
   return Array.from(parent.childNodes, (node) => clean(node, allowed)).join("");
@@ -170,21 +144,22 @@ function cleanInside(parent: Node, allowed: Allowed): string {
 
 function clean(node: Node, allowed: Allowed): string {
   if (node instanceof Text) return escapeWords(node.data);
-  if (!(node instanceof Element) || DROPPED.has(node.localName)) return "";
+  if (!(node instanceof Element) || HIDDEN.has(node.localName)) return "";
   const inside = cleanInside(node, allowed);
   const tag = node.localName;
-  const { tags = TAGS, looks = TEXT_CLASSES, classes = [], calls } = allowed;
+  const { tags = TAGS, baseClasses = TEXT_CLASSES, extraClasses = [], isOwnText } = allowed;
   // A heading that isn't allowed still gets a line of its own
   if (!tags.has(tag) && HEADING.test(tag)) return `<div>${inside}</div>`;
   if (!tags.has(tag) || (node.matches(TABLE_PARTS) && !node.closest("table"))) return inside;
-  if (!calls) node.classList.remove(...Array.from(node.classList).filter((c) => !looks.includes(c) && !classes.includes(c)));
+  if (!isOwnText)
+    node.classList.remove(...Array.from(node.classList).filter((c) => !baseClasses.includes(c) && !extraClasses.includes(c)));
   const attributes = Array.from(node.attributes)
     .filter(({ name, value }) => isAttributeAllowed(name, value.trim(), allowed))
     .map(({ name, value }) => ` ${name}="${escapeText(value.trim())}"`);
   return `<${tag}${attributes.join("")}>${WITHOUT_END.has(tag) ? "" : `${inside}</${tag}>`}`;
 }
 
-function isAttributeAllowed(name: string, value: string, { calls = false, ids = [] }: Allowed): boolean {
+function isAttributeAllowed(name: string, value: string, { isOwnText = false, ids = [] }: Allowed): boolean {
   switch (name) {
     case "class":
       return value !== "";
@@ -198,26 +173,26 @@ function isAttributeAllowed(name: string, value: string, { calls = false, ids = 
     case "data-open":
       return /^(true|false)$/.test(value);
     case "href":
-      return /^(https?:\/\/|tel:|mailto:)/i.test(value) || (calls && value.startsWith("#"));
+      return /^(https?:\/\/|tel:|mailto:)/i.test(value) || (isOwnText && value.startsWith("#"));
     case "link-href":
     case "data-url":
       return /^https?:\/\//i.test(value);
     case "src":
-      return isPicture(value);
+      return isPictureAddress(value);
     case "id":
-      return calls || ids.includes(value);
+      return isOwnText || ids.includes(value);
     case "fn-click":
     case "data-title":
     case "data-translation":
-      return calls;
+      return isOwnText;
     default:
       return false;
   }
 }
 
-/** True when an address may be shown as a picture: it is https, holds the picture itself, or is a file of the app. */
-export const isPicture = (address: string): boolean => /^(https:\/\/|data:image\/|(?!\/\/)[\w./%-]+$)/i.test(address);
+/** True when the app may show the picture at an address: it is https, contains the picture itself, or is a file of the app. */
+export const isPictureAddress = (address: string): boolean => /^(https:\/\/|data:image\/|(?!\/\/)[\w./%-]+$)/i.test(address);
 
-// Shown while something loads: the first in a list, the second in place of a single value
-export const loadingIcon: Safe = safe`<p class="loading"><span class="spinner"></span></p>`;
-export const imgSmallLoadingIcon: Safe = safe`<span class="spinner small"></span>`;
+// Shown while data load: the first in a list, the second in place of a single value
+export const loadingIcon: SafeHtml = safe`<p class="loading"><span class="spinner"></span></p>`;
+export const smallLoadingIcon: SafeHtml = safe`<span class="spinner small"></span>`;

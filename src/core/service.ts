@@ -1,4 +1,4 @@
-/** A service as native hands it over when the customer picks one: a record of the bank's list. */
+/** A service as native passes it when the customer opens one: a record of the bank's list. */
 export interface Service {
   uiType?: string;
   categoryCode?: string;
@@ -16,7 +16,7 @@ export interface Service {
   note?: string;
 }
 
-/** What native hands over beside a service: its provider, a value to prefill, a source to preselect. */
+/** What native passes with a service: its provider, a value to prefill, a source to preselect. */
 export interface ServiceOptions {
   providerCode?: string;
   providerName?: string;
@@ -36,7 +36,7 @@ export interface ServiceOptions {
   sourceNumber?: string;
   sourceDisplayName?: string;
   sourceObjectName?: string;
-  /** The type of the service whose list the customer comes from: that page knows everything about the provider. */
+  /** The `uiType` of the service from whose list the customer has chosen the provider. */
   listedBy?: string;
 }
 
@@ -50,15 +50,15 @@ export interface ServiceOnScreen {
 
 let current: ServiceOnScreen = { categoryCode: "", providerCode: "", hasGuide: false };
 
-/** Returns the service on screen. Its codes are empty when there is none. */
+/** Returns the service on screen. Its codes are "" when there is none. */
 export const serviceOnScreen = (): ServiceOnScreen => current;
 
-/** Notes which service is on screen now, for the header and the guide. Without an entry there is none. Opens nothing. */
+/** Stores which service is on screen now, for the header and the guide, but opens nothing. Undefined means that there is none. */
 export function setServiceOnScreen({ categoryCode = "", providerCode = "", helpType }: Service = {}): void {
   current = { categoryCode, providerCode, hasGuide: Number(helpType ?? 0) !== 0 };
 }
 
-/** Notes that the customer has chosen another provider of the service on screen. */
+/** Stores which provider of the service on screen the customer has chosen. */
 export function setProviderOnScreen(providerCode = ""): void {
   current = { ...current, providerCode };
 }

@@ -1,8 +1,8 @@
-import { join, type Safe, safe } from "../core/markup.ts";
+import { joinHtml, type SafeHtml, safe } from "../core/markup.ts";
 import { readMoney } from "../platform/widgets/money.ts";
 import { findIn, showIf } from "../screen/elements.ts";
 import { amountOrBlank, type Fact, factRows } from "../screen/facts.ts";
-import { setValueElement } from "../screen/fields/fields.ts";
+import { writeValue } from "../screen/fields/fields.ts";
 import { changePage } from "../screen/pages/changePage.ts";
 import { bindClick } from "../screen/taps/taps.ts";
 import { user } from "../session/user.ts";
@@ -11,9 +11,9 @@ import type { Loan } from "./loans/functions.ts";
 import { leftToDrawLabel } from "./overdrafts/facts.ts";
 import type { Overdraft } from "./overdrafts/functions.ts";
 
-/** A loan or an overdraft in a list of them. */
-export interface CreditListCard {
-  /** Stands above the card. The first card of a group has one. */
+/** A loan or an overdraft, as `openCreditList` shows it. */
+export interface CreditItem {
+  /** Stands above the item. The first item of a group has one. */
   heading?: string;
   numberLabel: string;
   number?: string;
@@ -26,97 +26,93 @@ export interface CreditListCard {
   open(): void;
 }
 
-/** The labels of the figures on a card. */
-export interface CardTitles {
+/** The labels that a list shows beside the values of a loan or an overdraft. */
+export interface Labels {
   number: string;
   owed: string;
   rate: string;
   ends: string;
 }
 
-/** Returns the usual labels for the cards of loans. */
-export const makeLoanCardTitles = (): CardTitles => ({
+/** Returns the usual labels for `makeLoanItem`. */
+export const makeLoanLabels = (): Labels => ({
   number: say("Số hợp đồng", "Loan contract number"),
   owed: getText("bankService.loan.open.tableth.amountLoan"),
   rate: getText("bankService.loan.open.tableth.interestLoan"),
   ends: getText("bankService.loan.open.tableth.gotoDate"),
 });
 
-/** Returns the card of a loan. `open` runs when the customer taps its number. */
-export const makeLoanCard = (loan: Loan, titles: CardTitles, open: () => void): CreditListCard => ({
-  numberLabel: titles.number,
+/** Returns a loan as an item for `openCreditList`. `open` runs when the customer taps its number. */
+export const makeLoanItem = (loan: Loan, labels: Labels, open: () => void): CreditItem => ({
+  numberLabel: labels.number,
   number: loan.contactNo,
-  amountLabel: titles.owed,
+  amountLabel: labels.owed,
   amount: loan.principalOutAmount,
   facts: [
-    [titles.rate, loan.interestRate],
-    [titles.ends, loan.expireDate],
+    [labels.rate, loan.interestRate],
+    [labels.ends, loan.expireDate],
   ],
   open,
 });
 
-/** Returns the card of an overdraft. `open` runs when the customer taps its number. */
-export const makeOverdraftCard = (
-  overdraft: Overdraft,
-  titles: CardTitles & { limit: string },
-  open: () => void,
-): CreditListCard => ({
-  numberLabel: titles.number,
+/** Returns an overdraft as an item for `openCreditList`. `open` runs when the customer taps its number. */
+export const makeOverdraftItem = (overdraft: Overdraft, labels: Labels & { limit: string }, open: () => void): CreditItem => ({
+  numberLabel: labels.number,
   number: overdraft.ovdAccountNo,
-  amountLabel: titles.owed,
+  amountLabel: labels.owed,
   amount: overdraft.ovdUtilisation,
   limit: { most: overdraft.ovdLimit, left: overdraft.ovdAvailable },
   facts: [
-    [titles.limit, amountOrBlank(overdraft.ovdLimit)],
-    [titles.rate, overdraft.ovdInterest || "_"],
-    [titles.ends, overdraft.ovdEndDate],
+    [labels.limit, amountOrBlank(overdraft.ovdLimit)],
+    [labels.rate, overdraft.ovdInterest || "_"],
+    [labels.ends, overdraft.ovdEndDate],
   ],
   open,
 });
 
-/** Returns a text that begins with the bold word "Note". */
-export const makeNote = (text: string): Safe => safe`<b>${getText("common.note")}</b>: ${text}`;
+/** Returns the text with the bold word "Note" before it. */
+export const makeNote = (text: string): SafeHtml => safe`<b>${getText("common.note")}</b>: ${text}`;
 
 /** The content of a page with the view part "credit-list". */
 interface CreditList {
-  cards: CreditListCard[];
-  /** The text when there are no cards. If it is "", the list stays empty. */
-  none?: string;
-  note: Safe;
+  items: CreditItem[];
+  /** The text for an empty list. If it is "", nothing is shown. */
+  emptyText?: string;
+  note: SafeHtml;
   total?: { label: string; amount: unknown };
-  /** The customer's name. By default the name in `user().customer`. */
-  owner?: string;
+  /** By default the name in `user().customer`. */
+  customerName?: string;
 }
 
-/** Opens a page with a list of loans or overdrafts, each on a card, and their total. */
+/** Fills a loaded page with a list of loans or overdrafts, the customer's name, a note and the total, and opens it. */
 export function openCreditList(
   page: string,
-  { cards, none = say("Quý khách chưa có khoản vay nào", "You have no loan yet"), note, total, owner }: CreditList,
+  { items, emptyText = say("Quý khách chưa có khoản vay nào", "You have no loan yet"), note, total, customerName }: CreditList,
 ): void {
-  const write = (cell: string, value: unknown) => setValueElement(`#${page}_${cell}`, value);
-  write("customerName", owner || user().customer.customerName);
-  write("list", cards.length > 0 ? join(...cards.map(cardMarkup)) : none && safe`<p class="card empty">${none}</p>`);
+  const write = (cell: string, value: unknown) => writeValue(`#${page}_${cell}`, value);
+  write("customerName", customerName || user().customer.customerName);
+  write("list", items.length > 0 ? joinHtml(...items.map(makeHtml)) : emptyText && safe`<p class="card empty">${emptyText}</p>`);
   write("note", note);
   write("totalLabel", total?.label);
   write("total", total && amountOrBlank(total.amount));
   showIf(findIn(page, ".fix-bottom > .total"), total);
   findIn(page, ".opens").forEach((button, i) => {
-    bindClick(button, cards[i]?.open);
+    bindClick(button, items[i]?.open);
   });
   changePage(page);
 }
 
-function cardMarkup({ heading, numberLabel, number, amountLabel, amount, limit, facts }: CreditListCard): Safe {
+function makeHtml({ heading, numberLabel, number, amountLabel, amount, limit, facts }: CreditItem): SafeHtml {
   return safe`${heading && safe`<h2 class="over">${heading}</h2>`}<section class="card">
     <button type="button" class="opens">${numberLabel} <span class="number">${number}</span></button>
     <div><p class="hint">${amountLabel}</p><p class="sum">${amountOrBlank(amount)}</p></div>
-    ${limit && usageMarkup(amount, limit)}
+    ${limit && makeUsageHtml(amount, limit)}
     <dl class="facts">${factRows(facts)}</dl>
   </section>`;
 }
 
-/** Returns a bar for the used part of an overdraft's limit, and the amount left. */
-function usageMarkup(used: unknown, { most, left }: { most: unknown; left: unknown }): Safe {
+/** Returns a bar that shows how much of an overdraft's limit is used, and below it the amount that can still be drawn. */
+function makeUsageHtml(used: unknown, { most, left }: { most: unknown; left: unknown }): SafeHtml {
   const [whole, part] = [most, used].map(readMoney);
   const isKnown = whole !== undefined && part !== undefined;
   return safe`${isKnown && safe`<meter aria-hidden="true" max="${whole || 1}" value="${Math.abs(part)}"></meter>`}

@@ -13,10 +13,10 @@ import * as overdraftRepayments from "./overdrafts/repay.ts";
 export const names = {
   LoanInfo: { startPage: signedIn(coreLoans.openCoreLoans) },
   OverDraftInfo: { startPage: signedIn(coreOverdrafts.openCoreOverdrafts) },
-  ListAccountLoanVsOvd: { startPage: signedIn(allCredit.openAllCredit) },
+  ListAccountLoanVsOvd: { startPage: signedIn(allCredit.openLoansAndOverdrafts) },
   CreateLoan: { startPage: signedIn(loanForm.openLoanForm) },
   QueryLoan: { startPage: signedIn(loans.openLoans) },
-  TranferStatement: { startPage: signedIn(repayments.openLoansToRepay), fromNativeLoan: repayments.fromNativeLoan },
+  TranferStatement: { startPage: signedIn(repayments.openLoansToRepay), fromNativeLoan: repayments.openRepaymentFromNative },
   QueryOverDraftObj: { startPage: signedIn(overdrafts.openOverdrafts) },
   TranferOverDraft: { startPage: signedIn(overdraftRepayments.openOverdraftsToRepay) },
   WithdrawOverDraftObj: { startPage: signedIn(drawings.openOverdraftsToDraw) },

@@ -1,8 +1,8 @@
-import { bankTime, readDay } from "../core/dates.ts";
+import { bankTime, parseDate } from "../core/dates.ts";
 import { say } from "../texts/texts.ts";
 
-/** True when a date, dd/MM/yyyy, lies before today in Vietnam. False when it is empty or can't be read. */
-export const isPastDay = (date: string): boolean => Number(readDay(date)) < bankTime().setHours(0, 0, 0, 0);
+/** True when a date, dd/MM/yyyy, is before today in Vietnam. False when it is empty or can't be read. */
+export const isPastDay = (date: string): boolean => Number(parseDate(date)) < bankTime().setHours(0, 0, 0, 0);
 
 /** Returns the text for a customer who has chosen a repayment date in the past. */
 export const dayPassedText = (): string =>

@@ -1,8 +1,8 @@
-import type { OtpInit, OtpResult } from "../backend/otp.ts";
+import type { OtpResult, OtpStep } from "../backend/otp.ts";
 
-/** What the bank's answer to an initiation says about the OTP. */
-export interface InitiationAnswer {
-  /** How the customer confirms. 0 or nothing: without an OTP. */
+/** What the bank's answer to the first request of a transaction says about the OTP. */
+export interface OpenedTransaction {
+  /** How the customer confirms. If it is 0 or missing, no OTP is needed. */
   otpStatus?: string | number;
   transId?: string;
   otpId?: string;
@@ -10,18 +10,12 @@ export interface InitiationAnswer {
   challengeCode?: string;
 }
 
-/** Returns what the OTP step needs. The initiation's answer says in `otpStatus` whether an OTP is needed. */
-export const makeOtpInit = (answer: InitiationAnswer): OtpInit => ({ ...answer, authType: answer.otpStatus });
+/** Returns what the OTP step needs, made from the answer to a transaction's first request. */
+export const makeOtpStep = (answer: OpenedTransaction): OtpStep => ({ ...answer, authType: answer.otpStatus });
 
-/** Returns the request that commits a transaction: the request of its initiation with the OTP added. */
+/** Returns the request that commits a transaction: a copy of its first request with the transaction's id, the OTP and the OTP's id. */
 export const makeRequestWithOtp = <A extends { header: object }>(
-  request: A,
+  firstRequest: A,
   { otp, transId }: OtpResult,
-  { otpId = "" }: InitiationAnswer,
-) => ({
-  ...request,
-  header: { ...request.header, transId },
-  transId,
-  otp,
-  otpId,
-});
+  { otpId = "" }: OpenedTransaction,
+) => ({ ...firstRequest, header: { ...firstRequest.header, transId }, transId, otp, otpId });

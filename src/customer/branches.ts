@@ -1,7 +1,7 @@
 import type { Visit } from "../backend/visit.ts";
-import { type Many, toArrayObject } from "../core/values.ts";
+import { type OneOrMany, toArray } from "../core/values.ts";
 import { user } from "../session/user.ts";
-import { type CustomerFields, makeCustomerFields } from "./asker.ts";
+import { type CustomerFields, makeCustomerFields } from "./customerFields.ts";
 
 export interface Province {
   /** The province's code, under either name. */
@@ -21,39 +21,39 @@ declare module "../backend/functions.ts" {
   interface BankFunctions {
     getListArea: {
       request: { areaCode: ""; areaType: "P"; centerId: null; parentCode: null; placeId: null };
-      answer: { listProvince?: Many<Province> };
+      answer: { listProvince?: OneOrMany<Province> };
     };
     getBranches: {
-      request: CustomerFields & { placeId: string; customerNo: unknown; [held: string]: unknown };
-      answer: { branches?: Many<Branch> };
+      request: CustomerFields & { placeId: string; customerNo: unknown; [screenField: string]: unknown };
+      answer: { branches?: OneOrMany<Branch> };
     };
   }
 }
 
 /** Asks the bank for the country's provinces. */
-export function askProvinces(visit: Visit, done: (provinces: Province[]) => void): void {
+export function fetchProvinces(visit: Visit, done: (provinces: Province[]) => void): void {
   visit.ask(
     "getListArea",
     { areaCode: "", areaType: "P", centerId: null, parentCode: null, placeId: null },
-    { done: ({ listProvince }) => done(toArrayObject(listProvince)) },
+    { done: ({ listProvince }) => done(toArray(listProvince)) },
   );
 }
 
-/** A province, with all other fields of the form. They go into the request as they are. */
+/** The province, with the screen fields that the bank expects in the request. */
 interface Place {
   placeId?: string;
   province?: string;
-  [held: string]: unknown;
+  [screenField: string]: unknown;
 }
 
 /**
- * Asks for the bank's branches in a province. The place's other fields go along. If the customer
- * chooses another province meanwhile, the earlier answer is dropped.
+ * Asks the bank for its branches in the province `placeId`. The bank also expects the `screenFields` of the form that asks, such as those
+ * that `makeRegistrationScreenFields` returns.
  */
-export function askBranches(visit: Visit, { placeId = "", ...held }: Place, done: (branches: Branch[]) => void): void {
+export function fetchBranches(visit: Visit, { placeId = "", ...screenFields }: Place, done: (branches: Branch[]) => void): void {
   visit.ask(
     "getBranches",
-    { ...makeCustomerFields(), customerNo: user().customer.customerNo, ...held, placeId },
-    { about: "branches", done: ({ branches }) => done(toArrayObject(branches)) },
+    { ...makeCustomerFields(), customerNo: user().customer.customerNo, ...screenFields, placeId },
+    { topic: "branches", done: ({ branches }) => done(toArray(branches)) },
   );
 }

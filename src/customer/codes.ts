@@ -3,7 +3,7 @@ import { say } from "../texts/texts.ts";
 
 type Words = [vi: string, en: string];
 
-/** Returns a function that turns the bank's codes into text in the customer's language. A code that `words` lacks gives `otherwise`. */
+/** Returns a function that turns the bank's codes into texts in the customer's language. A code without `words` gives `otherwise`. */
 export const makeCodeTranslator =
   (words: Record<string, Words>, otherwise: Words = ["", ""]) =>
   (code: unknown): string =>

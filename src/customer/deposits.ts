@@ -1,4 +1,4 @@
-import type { Many } from "../core/values.ts";
+import type { OneOrMany } from "../core/values.ts";
 
 type Amount = string | number;
 /** The bank sends a flag as a boolean or as text. */
@@ -23,7 +23,7 @@ export interface Deposit {
   savingsCreateType?: string;
   /** When the interest is paid: "CK" at the end, "DK" in advance, "MK" monthly, "QK" quarterly. */
   savingsInterestType?: string;
-  /** When the interest is paid, in the result of a settlement. */
+  /** When the interest is paid, in the answer to an early withdrawal. */
   savingsClassType?: string;
   /** The code of the deposit's product. If it contains "W", the term is in weeks. */
   accountClass?: string;
@@ -36,16 +36,16 @@ export interface Deposit {
   tdAmountNumber?: Amount;
   /** The amount with its interest at maturity. */
   totalAmount?: Amount;
-  /** The interest if the deposit is settled today. */
+  /** The interest if the deposit is withdrawn today. */
   interestExpect?: Amount;
-  /** All that is paid out if the deposit is settled today. */
+  /** All that is paid out if the deposit is withdrawn today. */
   totalAmountExpect?: Amount;
   /** Interest that has been paid out already: in advance, monthly or quarterly. */
   accruedInterest?: Amount;
   totalBeforeInterest?: Amount;
-  /** How much of the interest paid out is taken back if the deposit is settled today. */
+  /** How much of the interest paid out is taken back if the deposit is withdrawn today. */
   totalRegressAmount?: Amount;
-  /** If a part of the deposit is settled, it must be a multiple of this amount. */
+  /** If a part of the deposit is withdrawn early, it must be a multiple of this amount. */
   flexLimitAmount?: Amount;
   /** The amount in a pot at the start of the bank's period. */
   beforeSavingsAmount?: Amount;
@@ -54,10 +54,10 @@ export interface Deposit {
 
   /** The yearly rate for the whole term, in percent. */
   amt?: Amount;
-  /** The yearly rate if the deposit is settled before its term ends, in percent. */
+  /** The yearly rate if the deposit is withdrawn early, in percent. */
   rate?: Amount;
-  /** The rates of a pot. The entry "RATE" has the one that applies, and its description. */
-  listRate?: Many<{ code?: string; value?: string; description?: string }>;
+  /** The rates of a pot. The item "RATE" has the rate that applies, and its description. */
+  listRate?: OneOrMany<{ code?: string; value?: string; description?: string }>;
   valueRate?: string;
 
   // Dates, dd/MM/yyyy
@@ -65,7 +65,7 @@ export interface Deposit {
   endDate?: string;
   /** The first day of the current term. */
   intStartDate?: string;
-  /** The day on which the deposit would be settled. */
+  /** The date that the bank gives for an early withdrawal made today. */
   accountingDate?: string;
 
   autoRollOver?: string;
@@ -91,7 +91,7 @@ export interface Deposit {
 
 /** The customer's deposits, as the bank sends every list of them. */
 export interface DepositList {
-  coreAccounts?: Many<Deposit>;
+  coreAccounts?: OneOrMany<Deposit>;
   customerName?: string;
   /** The address of the customer's picture. */
   avatar?: string;
@@ -110,7 +110,7 @@ declare module "../backend/functions.ts" {
         productCode?: string;
         /** The number of the overdraft whose limit is to be raised. */
         ovdAccountNo?: string;
-        /** "0": all deposits; "1": those that can be settled; "2" and "3": those that can secure an overdraft. */
+        /** "0": all deposits; "1": those that can be withdrawn early; "2" and "3": those that can secure an overdraft. */
         requestType: "0" | "1" | "2" | "3";
         /** The most deposits to return; "0" for no limit. */
         resultLimit?: string;

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
-import { readText, surfaces } from "../../phone/person/eyes.ts";
+import { findVisibleParts, readText } from "../../phone/person/find.ts";
 import { usePhone } from "../../phone/person.ts";
-import { SERVICES, serviceOf } from "../../phone/shell/home/services.ts";
+import { makeService, SERVICES } from "../../phone/shell/home/services.ts";
 import { isArray, isObject } from "../core/values.ts";
 import { removeNil } from "../outside/appUtil/values.ts";
 
@@ -30,7 +30,7 @@ const NIL = { nil: "true", "": "http://www.w3.org/2001/XMLSchema-instance" };
 const NOTHING = { providerCode: null, providerName: NIL, billType: null, icon: NIL, note: null };
 
 test.each(Object.entries(WRITTEN))("every service opens or tells the customer why not: %s", async (_, write) => {
-  const { phone, bank, native, skip } = await usePhone({ allServices: true, signedIn: true });
+  const { phone, bank, callPage, skipTime } = await usePhone({ allServices: true, signedIn: true });
   const { ask } = bank;
   bank.ask = async (...question) => {
     const { resultCode, ...answer } = removeNil(await ask(...question)) as Record<string, unknown>;
@@ -43,21 +43,21 @@ test.each(Object.entries(WRITTEN))("every service opens or tells the customer wh
 
   for (const service of SERVICES.flatMap(({ services }) => services)) {
     faults.length = 0;
-    const { categoryCode: code, ...entry } = { ...serviceOf(service, "vi"), ...NOTHING, name: NIL };
-    native(
+    const { categoryCode: code, ...record } = { ...makeService(service, "vi"), ...NOTHING, name: NIL };
+    callPage(
       service.opens ?? "RouteHelper.redirect",
-      { ...entry, code, categoryCode: service.opens ? code : NIL },
+      { ...record, code, categoryCode: service.opens ? code : NIL },
       { ...NOTHING, paymentCode: 12 },
     );
-    await skip(3000);
-    const shown = surfaces(phone).map(readText).join("\n");
+    await skipTime(3000);
+    const shown = findVisibleParts(phone).map(readText).join("\n");
     if (phone.front === "native" && phone.layers.length === 0) faults.push("nothing opens");
     if (phone.loading) faults.push("the loading indicator is left on");
     if (/undefined|null|NaN|\[object/.test(shown)) faults.push(shown);
     expect.soft(faults, service.vi).toEqual([]);
 
     for (const { close } of [...phone.layers]) close();
-    native("loadHome");
-    await skip(500);
+    callPage("loadHome");
+    await skipTime(500);
   }
 });

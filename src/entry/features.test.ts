@@ -1,15 +1,15 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
-import { callNamed, lookUp, lookUpLoaded } from "../core/names.ts";
-import { startNavigation } from "../screen/place/navigation.ts";
+import { callByName, lookUp, lookUpLoaded } from "../core/names.ts";
+import { endNavigationScope } from "../screen/place/navigation.ts";
 import { APP, FEATURES, NOT_OFFERED_YET } from "./features.ts";
-import { fetchAllFeatures, publishFeatures } from "./onDemand.ts";
+import { preloadAllFeatures, publishFeatures } from "./onDemand.ts";
 
 test("the names in features.ts are those that the features publish", async () => {
-  for (const { objects, load, countsAnywhere } of [APP, ...FEATURES, ...NOT_OFFERED_YET]) {
+  for (const { objects, load, runsAnywhere } of [APP, ...FEATURES, ...NOT_OFFERED_YET]) {
     const { names } = await load();
     expect([...objects].sort(), "features.ts names other objects than the feature's names.ts").toEqual(Object.keys(names).sort());
-    for (const path of countsAnywhere === true ? [] : (countsAnywhere ?? [])) {
+    for (const path of runsAnywhere === true ? [] : (runsAnywhere ?? [])) {
       const [name = "", member] = path.split(".");
       expect(member ? names[name] : names, path).toHaveProperty(member ?? name);
     }
@@ -43,22 +43,22 @@ test("a call loads the code of its feature, and waiting calls keep their order",
   publishFeatures([shown, more]);
   expect([lookUp("Loan.open"), lookUpLoaded("Deposit.open"), shown.load.mock.calls.length]).toEqual([undefined, undefined, 0]);
 
-  callNamed("Deposit.open", [1]);
-  callNamed("Deposit.close");
-  callNamed("Deposit.open", [2]);
+  callByName("Deposit.open", [1]);
+  callByName("Deposit.close");
+  callByName("Deposit.open", [2]);
   await shown.come();
   await vi.advanceTimersByTimeAsync(250);
-  expect([done, native.asked("show")]).toEqual([[], undefined]);
+  expect([done, native.lastArgs("show")]).toEqual([[], undefined]);
   await vi.advanceTimersByTimeAsync(100);
-  expect([native.asked("show"), native.asked("hide")]).toEqual([[], undefined]);
+  expect([native.lastArgs("show"), native.lastArgs("hide")]).toEqual([[], undefined]);
   await more.come();
-  expect([done, native.asked("hide")]).toEqual([["open 1", "close", "open 2"], []]);
+  expect([done, native.lastArgs("hide")]).toEqual([["open 1", "close", "open 2"], []]);
 
-  callNamed("Deposit.close");
+  callByName("Deposit.close");
   expect([done.length, shown.load.mock.calls.length]).toEqual([4, 1]);
 
   const logged = vi.spyOn(console, "warn").mockImplementation(() => {});
-  callNamed("Deposit.sell");
+  callByName("Deposit.sell");
   await vi.advanceTimersByTimeAsync(0);
   expect(String(logged.mock.lastCall)).toContain("Deposit.sell is not a function");
 });
@@ -68,17 +68,17 @@ test("a screen whose code loads late doesn't open if the customer has gone elsew
   vi.spyOn(console, "error").mockImplementation(() => {});
   const [open, tell] = [vi.fn(), vi.fn()];
   const [loans, pushes] = [slowFeature({ Borrow: { open } }), slowFeature({ Push: { tell, open } })];
-  publishFeatures([loans, { ...pushes, countsAnywhere: ["Push.tell"] }]);
-  const callBoth = () => ["Borrow.open", "Push.tell"].map((path) => callNamed(path));
+  publishFeatures([loans, { ...pushes, runsAnywhere: ["Push.tell"] }]);
+  const callBoth = () => ["Borrow.open", "Push.tell"].map((path) => callByName(path));
 
   callBoth();
-  callNamed("Push.open");
-  startNavigation();
+  callByName("Push.open");
+  endNavigationScope();
   await loans.fail();
   await pushes.come();
-  expect(native.asked("show")).toBeUndefined();
-  callNamed("Borrow.open");
-  startNavigation();
+  expect(native.lastArgs("show")).toBeUndefined();
+  callByName("Borrow.open");
+  endNavigationScope();
   await loans.come();
   expect([open.mock.calls.length, tell.mock.calls.length]).toEqual([0, 1]);
   callBoth();
@@ -90,12 +90,12 @@ test("code for other modules is loaded only when one of them calls it", async ()
   const app = slowFeature({ Header: { back: () => done.push("back") } });
   const others = slowFeature({ Header: { ring: () => done.push("ring") } });
   publishFeatures([{ ...others, onlyWhenCalled: true }, app]);
-  callNamed("Header.back");
+  callByName("Header.back");
   await app.come();
-  fetchAllFeatures();
+  preloadAllFeatures();
   await vi.advanceTimersByTimeAsync(5000);
   expect([done, others.load.mock.calls.length]).toEqual([["back"], 0]);
-  callNamed("Header.ring");
+  callByName("Header.ring");
   await vi.advanceTimersByTimeAsync(0);
   await others.come();
   expect(done).toEqual(["back", "ring"]);
@@ -108,21 +108,21 @@ test("if code can't be loaded, the customer is told, and the next call tries aga
   const feature = slowFeature({ Vote: { open } });
   publishFeatures([feature]);
 
-  // The customer isn't told, as they don't wait for code that is loaded ahead
-  const ahead = fetchAllFeatures();
+  // The customer isn't told, as they don't wait for code that is preloaded
+  const ahead = preloadAllFeatures();
   await vi.waitFor(() => expect(feature.load).toHaveBeenCalled());
   await feature.fail();
   await ahead;
-  expect(native.asked("show")).toBeUndefined();
+  expect(native.lastArgs("show")).toBeUndefined();
 
-  callNamed("Vote.open");
+  callByName("Vote.open");
   await feature.fail();
-  await vi.waitFor(() => expect(JSON.stringify(native.asked("show"))).toContain("Dịch vụ không sẵn sàng"));
-  callNamed("Vote.open");
+  await vi.waitFor(() => expect(JSON.stringify(native.lastArgs("show"))).toContain("Dịch vụ không sẵn sàng"));
+  callByName("Vote.open");
   await vi.advanceTimersByTimeAsync(40_000);
   await feature.come();
   expect(open).not.toHaveBeenCalled();
-  callNamed("Vote.open");
+  callByName("Vote.open");
   await vi.advanceTimersByTimeAsync(0);
   expect(open).toHaveBeenCalledOnce();
 });

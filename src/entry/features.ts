@@ -1,19 +1,13 @@
 import { BILLERS } from "../core/constants.ts";
 
-/**
- * A group of functions that native, `fn-click` and remembered calls may call by name. Its code is loaded at the first call, or earlier
- * while the phone is idle.
- */
+/** Functions that native and `fn-click` in the HTML call by name. Their code is loaded while the phone is idle, or at the first call. */
 export interface Feature {
   /** The names that the feature publishes: objects, and a few functions. */
   objects: readonly string[];
   load(): Promise<{ names: Record<string, unknown> }>;
-  /**
-   * Calls that count wherever the customer is, such as a sign-in or a push: true for all of the feature, or the names of some. All other
-   * calls open a screen, and are dropped if the customer has gone elsewhere while the code was loading.
-   */
-  countsAnywhere?: true | readonly string[];
-  /** The code isn't loaded ahead, and not at all for a call that another feature's code answers. For names without a known caller. */
+  /** Calls that are made even if the customer has gone elsewhere while the code was loading. True means all. Other calls open a screen. */
+  runsAnywhere?: true | readonly string[];
+  /** The code is loaded only when a function is called that no other feature has. For functions that the app itself never calls. */
   onlyWhenCalled?: true;
 }
 
@@ -25,17 +19,14 @@ export const APP: Feature = {
     ...["changeTextSize", "loadHome", "changePageMobile", "openStaticPage", "openSearchPage", "switchToNative"],
   ],
   load: () => import("./names.ts"),
-  countsAnywhere: true,
+  runsAnywhere: true,
 };
 
-/** All services that are offered. They are loaded ahead in this order. */
+/** All services that are offered. They are preloaded in this order. */
 export const FEATURES: Feature[] = [
   { objects: ["SourceAmount"], load: () => import("../funds/names.ts") },
   { objects: ["Verify", ...new Set(Object.values(BILLERS))], load: () => import("../payment/names.ts") },
-  {
-    objects: ["AuthenAccount", "PassSetting", "SendOpinion", "ShareObj"],
-    load: () => import("../settings/names.ts"),
-  },
+  { objects: ["AuthenAccount", "PassSetting", "SendOpinion", "ShareObj"], load: () => import("../settings/names.ts") },
   {
     objects: ["SavingsOBJ", "QuerySavings", "RedeemSavings", "AddTopUp", "QueryHistory", "ChangePartial"],
     load: () => import("../savings/names.ts"),
@@ -62,7 +53,7 @@ export const FEATURES: Feature[] = [
       ...["RemindPayment", "PromotionOBJ", "compareVersion"],
     ],
     load: () => import("../notices/names.ts"),
-    countsAnywhere: ["pushNotification", "compareVersion", "alertSticky.countAlertNews", "alertSticky.updateAlertViewStatus"],
+    runsAnywhere: ["pushNotification", "compareVersion", "alertSticky.countAlertNews", "alertSticky.updateAlertViewStatus"],
   },
   { objects: ["AutoPaymentCredit", "TransactionBook"], load: () => import("../book/names.ts") },
   { objects: ["UserGuide"], load: () => import("../guide/names.ts") },
@@ -77,15 +68,12 @@ export const FEATURES: Feature[] = [
       ...["isVerified", "isCardAccountLink", "isOnlyCardLink"],
     ],
     load: () => import("../outside/names.ts"),
-    countsAnywhere: true,
+    runsAnywhere: true,
     onlyWhenCalled: true,
   },
 ];
 
-/**
- * Services that aren't offered yet. They are built and tested, but can be called only if the shell asks for them at the start
- * (`allServices`). The stand-in phone has a box for that.
- */
+/** Services that are built and tested, but can be called only if native asks for them at the start (`StartInfo.allServices`). */
 export const NOT_OFFERED_YET: Feature[] = [
   {
     objects: ["OpenOverDraftObj", "ModifyOverDraftObj", "EvnLoanOpen", "EvnLoanQuery", "EvnLoanPayment", "RegisterLoan"],

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { typeInto } from "../../phone/person/hands.ts";
+import { typeInto } from "../../phone/person/touch.ts";
 import { type Person, usePhone } from "../../phone/person.ts";
 
 /** The controls of a page in the order in which the test uses them: fields first, then what leads on, then the rest. */
@@ -8,10 +8,10 @@ const FIELDS = "[data-role=content] input:not([type=checkbox], [type=radio], :di
 const ENOUGH = 80;
 
 /** Follows a service as far as it goes: taps one control of each kind on a page, and repeatedly those that lead on. */
-async function lookAround({ phone, skip, see, back }: Person, taps: Map<string, number>): Promise<void> {
+async function lookAround({ phone, skipTime, see, back }: Person, taps: Map<string, number>): Promise<void> {
   for (let steps = 0; steps < ENOUGH; steps++) {
-    await skip(1500);
-    await answer(phone.layers, skip);
+    await skipTime(1500);
+    await answer(phone.layers, skipTime);
     if (phone.front === "native") return;
     await see(/./);
     const page = phone.web.contentDocument?.querySelector(".ui-page-active");
@@ -31,7 +31,7 @@ async function lookAround({ phone, skip, see, back }: Person, taps: Map<string, 
 }
 
 /** Agrees to native's questions, and chooses the first item of its lists. */
-async function answer(layers: Person["phone"]["layers"], skip: Person["skip"]): Promise<void> {
+async function answer(layers: Person["phone"]["layers"], skip: Person["skipTime"]): Promise<void> {
   for (let asked = 0; layers.length > 0; asked++) {
     const top = layers.at(-1);
     const button = asked < 5 && top?.element.querySelector<HTMLElement>(".buttons .main, li button");
@@ -55,7 +55,7 @@ test.each(["vi", "en"] as const)(
   "on no page that can be tapped to is an amount cut or broken by large text: %s",
   async (language) => {
     const person = await usePhone({ language, allServices: true, signedIn: true, largeText: true });
-    const { phone, native, skip } = person;
+    const { phone, callPage, skipTime } = person;
     const taps = new Map<string, number>();
     const entriesOf = (tab: number) => {
       phone.tab = tab;
@@ -66,20 +66,20 @@ test.each(["vi", "en"] as const)(
       for (const i of entriesOf(tab).keys()) {
         entriesOf(tab)[i]?.click();
         await lookAround(person, taps);
-        native("loadHome");
-        await skip(500);
+        callPage("loadHome");
+        await skipTime(500);
       }
     }
     // A customer wouldn't tap like this, so a list that is open when the page is left is no fault here
-    person.noticed();
+    person.takeFaults();
     const pages = new Set(Array.from(taps.keys(), (kind) => kind.split(" ")[0]));
     expect(pages.size).toBeGreaterThan(80);
   },
 );
 
 test("on an iPhone the page follows the text size of the phone, up to 200 percent", async () => {
-  const { phone, native, see } = await usePhone({ platform: "iOS", largeText: true });
-  native("RouteHelper.redirectContactPage");
+  const { phone, callPage, see } = await usePhone({ platform: "iOS", largeText: true });
+  callPage("RouteHelper.redirectContactPage");
   const text = await see("7:00");
   const size = () => phone.web.contentWindow?.getComputedStyle(text).fontSize;
   await expect.poll(size).toBe("32px");
@@ -89,7 +89,7 @@ test("on an iPhone the page follows the text size of the phone, up to 200 percen
     [310, "32px"],
     [100, "16px"],
   ] as const) {
-    native("changeTextSize", percent);
+    callPage("changeTextSize", percent);
     await expect.poll(size, { message: String(percent) }).toBe(px);
   }
 });

@@ -1,40 +1,42 @@
-import { gotoRegister, openSearchPage, sharePages, shareTransSuccess } from "../native/screens.ts";
-import { updateSystemCode } from "../native/systemCode.ts";
+import { openServiceSearch, openSignUp, sharePage, shareReceipt } from "../native/screens.ts";
+import { setSystemCode } from "../native/systemCode.ts";
 import { clearText } from "../screen/fields/fields.ts";
-import { backPage, onBackPressed } from "../screen/pages/back.ts";
+import { goBack, onBackKeyOrExit } from "../screen/pages/back.ts";
 import { openServiceGuide } from "../screen/pages/header.ts";
-import { forgetPages } from "../screen/pages/history.ts";
-import { gotoSettingsPage, loadHome, returnToNative } from "../screen/pages/home.ts";
+import { clearHistory } from "../screen/pages/history.ts";
+import { openHome, openNativeSettings, returnToNative } from "../screen/pages/home.ts";
 import { openStaticPage } from "../screen/pages/staticPages.ts";
-import { openMapNative } from "../screen/taps/links.ts";
-import { clearDataApp, loginOrLogout, userLoginPreSuccess } from "../session/session.ts";
-import { changePageMobile } from "./changePageMobile.ts";
+import { openBranchMap } from "../screen/taps/links.ts";
+import { forgetSession, signInOrOut, startSession } from "../session/session.ts";
 import { changeCurrentLanguage } from "./language.ts";
+import { openPageById } from "./openPageById.ts";
 import { RouteHelper } from "./screens.ts";
 import { changeTextSize } from "./textSize.ts";
 
-/**
- * The functions that native and the HTML of the pages call by name. Never change a key: it is agreed with native. The function behind it
- * may be renamed. Code in the app imports functions instead. The names of the features are listed in features.ts.
- */
+/** The functions that native and `fn-click` in the HTML call by name. Never change a key. All other code imports the functions. */
 export const names = {
   changeCurrentLanguage,
   changeTextSize,
-  updateSystemCode,
-  userLoginPreSuccess,
-  loginOrLogout,
-  clearDataApp,
-  backFunc: backPage,
-  loadHome,
-  changePageMobile,
-  onBackPressed,
+  updateSystemCode: setSystemCode,
+  userLoginPreSuccess: startSession,
+  loginOrLogout: signInOrOut,
+  clearDataApp: forgetSession,
+  backFunc: goBack,
+  loadHome: openHome,
+  changePageMobile: openPageById,
+  onBackPressed: onBackKeyOrExit,
   switchToNative: returnToNative,
-  openSearchPage,
+  openSearchPage: openServiceSearch,
   openStaticPage,
-  clearPageHistory: forgetPages,
+  clearPageHistory: clearHistory,
 
   RouteHelper,
-  UIHeader: { backPage, openManual: openServiceGuide },
-  Plugins: { gotoSettingsPage, gotoRegister, shareTransSuccess, sharePages },
-  AppUtil: { clearText, openMapNative },
+  UIHeader: { backPage: goBack, openManual: openServiceGuide },
+  Plugins: {
+    gotoSettingsPage: openNativeSettings,
+    gotoRegister: openSignUp,
+    shareTransSuccess: shareReceipt,
+    sharePages: sharePage,
+  },
+  AppUtil: { clearText, openMapNative: openBranchMap },
 };

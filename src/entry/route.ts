@@ -1,17 +1,17 @@
 import { readAnswer } from "../core/answer.ts";
 import { BILLERS, UITYPE } from "../core/constants.ts";
 import { log } from "../core/log.ts";
-import { callNamed } from "../core/names.ts";
+import { callByName } from "../core/names.ts";
 import { type Service, type ServiceOptions, setServiceOnScreen } from "../core/service.ts";
 import { isNil, ownValue } from "../core/values.ts";
 import { isAndroid } from "../native/device.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
-import { startNavigation } from "../screen/place/navigation.ts";
+import { endNavigationScope } from "../screen/place/navigation.ts";
 import { say } from "../texts/texts.ts";
 
-/** Opens the service that native's record names. Native calls it by name. */
-export const redirect = withReadEntry((service, options) => {
-  startNavigation();
+/** Opens the service that native passes. Native calls this function when the customer has tapped on the service. */
+export const openService = withReadService((service, options) => {
+  endNavigationScope();
   const passed = withProvider(service, options);
   service.categoryCode ||= service.code;
   if (isAndroid() && service.name) service.title = service.name;
@@ -20,55 +20,49 @@ export const redirect = withReadEntry((service, options) => {
   log(`UI Type: ${service.uiType}`);
 
   const category = service.categoryCode;
-  if (!category) return showInvalidEntry();
-  if (category.includes("D_OVERDRAFT_")) return redirectOverDraft(service, passed);
+  if (!category) return showInvalidService();
+  if (category.includes("D_OVERDRAFT_")) return openOverdraftService(service, passed);
   const byCategory = ownValue(CATEGORY_SERVICES, category);
   if (byCategory) return callService(byCategory, service);
   openByType(SERVICES, service, passed);
 });
 
-/** Opens an overdraft service. `redirect` and native call it. */
-export const redirectOverDraft = withReadEntry((service, options) => {
+/** Opens an overdraft service, for `openService` and for native. */
+export const openOverdraftService = withReadService((service, options) => {
   log(JSON.stringify(service));
   log(`UI categoryCode: ${service.categoryCode}`);
   openByType(OVERDRAFT_SERVICES, service, options);
 });
 
-/** Opens a savings service. Native calls it by name. */
-export const redirectSavings = withReadEntry((service, options) => {
+/** Opens a savings service, for native. */
+export const openSavingsService = withReadService((service, options) => {
   log(JSON.stringify(service));
   log(`UI categoryCode: ${service.categoryCode}`);
   openByType(SAVINGS_SERVICES, service, options);
 });
 
-/**
- * Returns a function that opens one service: it notes the service on screen and calls the function published under `path`, without native's
- * options.
- */
-export const makeServiceOpener = (path: string) =>
-  withReadEntry((service) => {
-    startNavigation();
+/** Returns a function by which native opens one service. It calls the function that is published under `name`, without native's options. */
+export const makeServiceOpener = (name: string) =>
+  withReadService((service) => {
+    endNavigationScope();
     setServiceOnScreen(service);
-    callService(path, service);
+    callService(name, service);
   });
 
-/**
- * Wraps a function that opens a service, so that it gets native's records as `readAnswer` reads them. If native passes no service, the
- * customer is told that the call is invalid.
- */
-function withReadEntry(go: (service: Service, options?: ServiceOptions) => void) {
+/** Wraps a function that opens a service: `readAnswer` reads native's records for it. If native passes no service, the customer is told. */
+function withReadService(go: (service: Service, options?: ServiceOptions) => void) {
   return (service?: Service, options?: ServiceOptions): void => {
     const read = readNativeRecord(service);
-    if (!read) return showInvalidEntry();
+    if (!read) return showInvalidService();
     go(read, readNativeRecord(options));
   };
 }
 
-/** Reads a record of native's. Returns undefined for null and a nil marker, but an empty record as it is. */
-export const readNativeRecord = <T extends object>(given?: T): T | undefined =>
-  given && !isNil(given) ? readAnswer<T>(given) : undefined;
+/** Returns a record of native's in the form of `readAnswer`, or undefined if there is none. An empty record stays as it is. */
+export const readNativeRecord = <T extends object>(record?: T): T | undefined =>
+  record && !isNil(record) ? readAnswer<T>(record) : undefined;
 
-/** The names of the functions that open services, by category or by type. */
+/** The published names of the functions that open services, by category or by type. */
 type Services = Record<string, string>;
 
 const CATEGORY_SERVICES: Services = {
@@ -123,9 +117,9 @@ function openByType(services: Services, service: Service, options?: ServiceOptio
 }
 
 /** Calls the function that opens a service. Throws if no feature publishes it. */
-const callService = (opener: string, service: Service, options?: ServiceOptions) => callNamed(opener, [service, options]);
+const callService = (opener: string, service: Service, options?: ServiceOptions) => callByName(opener, [service, options]);
 
-const showInvalidEntry = () => popUp(say("Tham số không hợp lệ", "Invalid parameters"));
+const showInvalidService = () => popUp(say("Tham số không hợp lệ", "Invalid parameters"));
 
 /** Adds the provider of the service to the options, unless they name one already. */
 function withProvider(service: Service, options?: ServiceOptions): ServiceOptions | undefined {

@@ -1,23 +1,23 @@
 import { safe, text } from "../core/markup.ts";
-import { callNamed } from "../core/names.ts";
+import { callByName } from "../core/names.ts";
 import { type Service, setServiceOnScreen } from "../core/service.ts";
-import { isEmptyObj, isEmptyStr, isObject, tryParseJSON } from "../core/values.ts";
-import { getMobileConfig } from "../native/storedData.ts";
+import { isEmpty, isEmptyText, isObject, tryParseJSON } from "../core/values.ts";
+import { fetchConfigSetting } from "../native/storedData.ts";
 import { find } from "../screen/elements.ts";
-import { clearElement, setValueElement } from "../screen/fields/fields.ts";
+import { clearElement, writeValue } from "../screen/fields/fields.ts";
 import { changePage } from "../screen/pages/changePage.ts";
-import { loadPage } from "../screen/pages/loader.ts";
-import { startNavigation } from "../screen/place/navigation.ts";
+import { loadView } from "../screen/pages/loader.ts";
+import { endNavigationScope } from "../screen/place/navigation.ts";
 import { getText } from "../texts/texts.ts";
-import { makeServiceOpener, readNativeRecord, redirect, redirectOverDraft, redirectSavings } from "./route.ts";
+import { makeServiceOpener, openOverdraftService, openSavingsService, openService, readNativeRecord } from "./route.ts";
 
 /** Returns a function that opens a page of a view. */
 const makePageOpener = (view: string, page: string) => () => {
-  startNavigation();
-  loadPage(view, () => changePage(page));
+  endNavigationScope();
+  loadView(view, () => changePage(page));
 };
 
-/** Returns a function that opens a page of a view, and notes that no service is on screen. */
+/** Returns a function that opens a page of a view that belongs to no service. */
 const makePlainPageOpener = (view: string, page: string) => () => {
   setServiceOnScreen(undefined);
   makePageOpener(view, page)();
@@ -25,11 +25,11 @@ const makePlainPageOpener = (view: string, page: string) => () => {
 
 /** The screens that native opens by name. */
 export const RouteHelper = {
-  redirect,
-  redirectOverDraft,
-  redirectSavings,
-  redirectContactPage,
-  openTransactionContactPage,
+  redirect: openService,
+  redirectOverDraft: openOverdraftService,
+  redirectSavings: openSavingsService,
+  redirectContactPage: openContactPage,
+  openTransactionContactPage: prepareBookSettings,
 
   openDelayFlightPTI: makeServiceOpener("TranferInsurrance.startPage"),
   queryLoanInfoCredit: makeServiceOpener("LoanInfo.startPage"),
@@ -38,23 +38,23 @@ export const RouteHelper = {
   AccountStatement: makeServiceOpener("AccStatement.startPage"),
   openPaymentAuthorization: makeServiceOpener("TransactionBook.startPage"),
   openGameAcc: makeServiceOpener("GamePurchaseObj.startPage"),
-  gotoHybrid: (service?: Service) => callNamed("OverDraftInfo.startPage", [readNativeRecord(service)]),
-  gotoSendOpinionPage(given?: Service) {
-    const service = readNativeRecord(given);
-    if (!isEmptyObj(service)) setServiceOnScreen(service);
-    callNamed("SendOpinion.startPage", [service]);
+  gotoHybrid: (service?: Service) => callByName("OverDraftInfo.startPage", [readNativeRecord(service)]),
+  gotoSendOpinionPage(service?: Service) {
+    const read = readNativeRecord(service);
+    if (!isEmpty(read)) setServiceOnScreen(read);
+    callByName("SendOpinion.startPage", [read]);
   },
   gotoSharePage(service?: Service) {
     setServiceOnScreen(undefined);
-    callNamed("ShareObj.startPage", [readNativeRecord(service)]);
+    callByName("ShareObj.startPage", [readNativeRecord(service)]);
   },
   openRingPage() {
     setServiceOnScreen(undefined);
-    callNamed("alertSticky.listAlerts");
+    callByName("alertSticky.listAlerts");
   },
   openSetupTransactionTypePage() {
     setServiceOnScreen(undefined);
-    callNamed("AuthenAccount.openAuthenPage", [{}]);
+    callByName("AuthenAccount.openAuthenPage", [{}]);
   },
   openLinkCardAccountPage() {},
 
@@ -67,12 +67,10 @@ export const RouteHelper = {
   gotoIntroduceMRVh: makePlainPageOpener("view/term-of-use/term-use", "introduceMRVPage"),
 };
 
-/**
- * Opens the page that says how to reach the bank. Its details come from the configuration in native; without one, the page keeps its own.
- */
-function redirectContactPage(): void {
-  getMobileConfig({ parCode: "CONTACT_MRVH", parName: "CONFIG_CONTACT_MRVH" }, (entry) => {
-    const contact = tryParseJSON(entry?.parValue);
+/** Opens the page that says how to reach the bank. A setting of the bank's replaces the details in the HTML. */
+function openContactPage(): void {
+  fetchConfigSetting({ parCode: "CONTACT_MRVH", parName: "CONFIG_CONTACT_MRVH" }, (setting) => {
+    const contact = tryParseJSON(setting?.parValue);
     if (isObject(contact)) fillContact(contact);
     changePage("contactMRVhPage");
   });
@@ -81,27 +79,27 @@ function redirectContactPage(): void {
 function fillContact(contact: Record<string, unknown>): void {
   for (const [name, show] of Object.entries(CONTACT_ROWS)) {
     const [row] = find(`#contactMRVhPage .${name}`);
-    if (!row || isEmptyStr(contact[name])) continue;
+    if (!row || isEmptyText(contact[name])) continue;
     // The bank's details are the same in every language
     row.removeAttribute("data-translation");
-    setValueElement(row, show(contact[name]));
+    writeValue(row, show(contact[name]));
   }
 }
 
-const link = (scheme: string, to: unknown) => safe`<a href="${scheme}:${to}">${to}</a>`;
+const link = (scheme: string, target: unknown) => safe`<a href="${scheme}:${target}">${target}</a>`;
 
 const CONTACT_ROWS = {
   address: text,
   support: text,
-  hotline: (to: unknown) => safe`${link("tel", to)}<b data-translation="contact.fee">${getText("contact.fee")}</b>`,
-  email: (to: unknown) => link("mailto", to),
+  hotline: (target: unknown) => safe`${link("tel", target)}<b data-translation="contact.fee">${getText("contact.fee")}</b>`,
+  email: (target: unknown) => link("mailto", target),
 };
 
-/** Loads the page with the settings of the transaction book, sets its title and marks its payment tab. Doesn't show the page. */
-function openTransactionContactPage(title: string): void {
-  loadPage("pages/cai-dat/danh-ba-giao-dich", () => {
+/** Loads the page with the settings of the transaction book and sets its title, but doesn't show it. */
+function prepareBookSettings(title: string): void {
+  loadView("pages/cai-dat/danh-ba-giao-dich", () => {
     clearElement("#themDanhBaGiaoDichPage_maTT");
-    setValueElement("#danhBaGiaoDichPage_title", title);
+    writeValue("#danhBaGiaoDichPage_title", title);
     for (const tab of document.querySelectorAll("#danhBaGiaoDichPage_bookTabs [data-book]")) {
       tab.classList.toggle("active", tab.getAttribute("data-book") === "TT");
     }

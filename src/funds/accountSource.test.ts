@@ -4,7 +4,7 @@ import { startVisit } from "../backend/visit.ts";
 import { i18n } from "../texts/texts.ts";
 import texts from "../texts/vi/index.ts";
 import { showAccountPicker } from "./accountSource.ts";
-import { askWalletAccounts } from "./customerAccounts.ts";
+import { fetchWalletAccounts } from "./customerAccounts.ts";
 import type { Source } from "./functions.ts";
 import { chosenSource, toggleSourceList, whenSourceReady } from "./picker.ts";
 
@@ -20,7 +20,7 @@ interface Bank {
   read(): void;
 }
 
-/** Opens a page with the usual source block, and returns what its caller was told. */
+/** Opens a page with the usual source block. Returns the bank's and native's part, and what the customer sees. */
 function openService(listSources = (bank: Bank) => bank.answer({ sourceAccountList: SOURCES }), page = "savingsPage") {
   const native = fakeNative();
   const changed = vi.fn();
@@ -36,7 +36,7 @@ function openService(listSources = (bank: Bank) => bank.answer({ sourceAccountLi
     changed,
     answer,
     /** What the bank was asked last. */
-    body: () => (native.asked("invoke")?.[2] as { body: unknown } | undefined)?.body,
+    body: () => (native.lastArgs("invoke")?.[2] as { body: unknown } | undefined)?.body,
     block: () => place?.querySelector(".dropdown-label")?.textContent.replace(/\s+/g, " ").trim(),
     list: () => place?.querySelector<HTMLElement>(".source-list")?.hidden === false,
     pick(row: number) {
@@ -64,7 +64,7 @@ beforeEach(() => {
     .join("");
 });
 
-test("the caller learns of each account as soon as it is chosen; each page has its own", () => {
+test("`onChange` runs as soon as an account is chosen; each page has its own account", () => {
   const savings = openService();
   expect(savings.body()).toMatchObject({ sourceObjectNumber: "100", header: { sourceType: "BANK" } });
   expect(savings.changed).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ sourceObjectNumber: "100" }));
@@ -122,7 +122,7 @@ test.each<[string, (bank: Bank) => void]>([
   ["no connection", ({ fail }) => fail("invoke")],
   ["an empty list", ({ answer }) => answer({ sourceAccountList: "" })],
   ["a name that is a list", ({ answer }) => answer({ sourceAccountList: { ...SOURCES[0], sourceDisplayName: ["Lương"] } })],
-])("after %s the block says that there is no account, and a tap asks again", (_, goWrong) => {
+])("after %s the page says that there is no account, and a tap asks the bank again", (_, goWrong) => {
   const service = openService((bank) => {
     goWrong(bank);
     bank.read();
@@ -141,7 +141,7 @@ test("closed wallet accounts are left out", () => {
   const native = fakeNative();
   const done = vi.fn();
   const ask = (customerAccount: unknown) => {
-    askWalletAccounts(startVisit("loanPage"), { categoryCode: "D" }, done);
+    fetchWalletAccounts(startVisit("loanPage"), { categoryCode: "D" }, done);
     native.answer("invoke", { resultCode: "0", customerAccount });
   };
   const open = { account: { accountNo: "1", accountStatus: "A" } };

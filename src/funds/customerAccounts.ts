@@ -1,19 +1,19 @@
 import type { Visit } from "../backend/visit.ts";
-import { toArrayObject } from "../core/values.ts";
+import { toArray } from "../core/values.ts";
 import { user } from "../session/user.ts";
 import type { CustomerAccount } from "./functions.ts";
 
-export interface CustomerAccountsQuestion {
+export interface WalletAccountsRequest {
   categoryCode?: string;
   productCode?: string;
   sourceType?: string;
   providerCode?: string;
 }
 
-/** Asks the bank for the customer's wallet accounts, without the closed ones. */
-export function askWalletAccounts(
+/** Asks the bank for the customer's open wallet accounts, which may be none. The codes go into the request's header. */
+export function fetchWalletAccounts(
   visit: Visit,
-  { categoryCode = "", productCode = "", sourceType = "", providerCode = "" }: CustomerAccountsQuestion,
+  { categoryCode = "", productCode = "", sourceType = "", providerCode = "" }: WalletAccountsRequest,
   done: (accounts: CustomerAccount[]) => void,
 ): void {
   const header = { categoryCode, productCode, sourceType, providerCode };
@@ -23,7 +23,7 @@ export function askWalletAccounts(
     {
       done: ({ customerAccount }) =>
         done(
-          toArrayObject(customerAccount)
+          toArray(customerAccount)
             .flatMap(({ account }) => account || [])
             .filter(({ accountStatus }) => accountStatus !== "C"),
         ),

@@ -1,16 +1,17 @@
 import type { Visit } from "../backend/visit.ts";
-import { isEmptyStr, toArrayObject } from "../core/values.ts";
+import { isEmptyText, toArray } from "../core/values.ts";
 import { readMoney, readPayableAmount } from "../platform/widgets/money.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { getText } from "../texts/texts.ts";
 import type { FeeLine } from "./functions.ts";
 
-/** The bank's answer on what a payment costs, for one amount from one source. */
+/** The bank's answer on what a payment costs: for a certain amount, from a certain source. */
 export interface Quote {
+  /** The fees and promotions as the bank sends them. `readFees` reads them. */
   lines: FeeLine[];
   /** The amount with fees and promotions. */
   total: number;
-  /** The kind of OTP that the payment takes, for `OtpInit.authType`. */
+  /** The kind of OTP that the payment takes, for `OtpStep.authType`. */
   otpStatus: string | number;
   /** The code under which the bank books the payment, or "". */
   productCode: string;
@@ -18,24 +19,21 @@ export interface Quote {
   note: string;
 }
 
-export interface FeeQuestion {
+export interface FeeRequest {
   header: { categoryCode: string; sourceType: string; sourceId: string; providerCode?: string; accountEwallet?: string };
   amount: number | string;
   /** The provider whose promotions count. Some services have none. */
   provider?: string;
   /** For bills only. */
   quantity?: 1;
-  /** Names the question, as in `Question`: "fee" if not given. A later one with the same name replaces it. */
-  about?: string;
+  /** As in `AskOptions`. By default "fee". */
+  topic?: string;
 }
 
-/**
- * Asks the bank for the fee and the promotions of a payment. If that fails or gives no usable total, the customer is told and `failed`
- * runs.
- */
-export function askFee(
+/** Asks the bank for a payment's fee and promotions. Drops earlier requests of this `topic`. A failure is shown, and `failed` runs. */
+export function fetchFee(
   { ask }: Pick<Visit, "ask">,
-  { header, amount, provider, quantity, about = "fee" }: FeeQuestion,
+  { header, amount, provider, quantity, topic = "fee" }: FeeRequest,
   done: (quote: Quote) => void,
   failed?: () => void,
 ): void {
@@ -44,14 +42,14 @@ export function askFee(
     "getPromocy",
     { amount, ...promotions, quantity, header },
     {
-      about,
+      topic,
       done({ promocy, otpStatus = "", totalAmount, productCode = "", description = "" }) {
         const total = readPayableAmount(totalAmount);
         if (total === undefined) {
           popUp(getText("mes.service_error"));
           return failed?.();
         }
-        done({ lines: toArrayObject(promocy), total, otpStatus, productCode, note: description });
+        done({ lines: toArray(promocy), total, otpStatus, productCode, note: description });
       },
       failed,
     },
@@ -67,10 +65,10 @@ export interface Fee {
   formula: string;
 }
 
-/** Reads the fees and promotions of a quote. Returns undefined when one has no readable number. */
+/** Reads the fees and promotions in the bank's answer on what a payment costs. Returns undefined if the value of any can't be read. */
 export function readFees(lines: FeeLine[]): Fee[] | undefined {
   const fees = lines.flatMap(({ promocyName = "", promocyType, promocyValue, promocyFormula = "" }) => {
-    const value = isEmptyStr(promocyValue) ? 0 : readMoney(promocyValue);
+    const value = isEmptyText(promocyValue) ? 0 : readMoney(promocyValue);
     const formula = Number(promocyFormula) === 0 ? "" : String(promocyFormula);
     return value === undefined ? [] : [{ name: promocyName, isFee: promocyType === "F", value, formula }];
   });

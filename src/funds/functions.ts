@@ -1,4 +1,4 @@
-import type { Many } from "../core/values.ts";
+import type { OneOrMany } from "../core/values.ts";
 
 /** A wallet, account or card that the customer can pay from. */
 export interface Source {
@@ -35,6 +35,7 @@ export interface CustomerAccount {
   availableBalance?: string | number;
 }
 
+/** A fee or a promotion, as the bank sends it. */
 export interface FeeLine {
   promocyName?: string;
   promocyValue?: string | number;
@@ -48,7 +49,7 @@ declare module "../backend/functions.ts" {
   interface BankFunctions {
     getListSourceAccountLink: {
       request: { header: { categoryCode: string; providerCode?: string; productCode?: string } };
-      answer: { sourceAccountList?: Many<Source> };
+      answer: { sourceAccountList?: OneOrMany<Source> };
     };
     getBalanceAmount: {
       request: { header: { sourceType: string; sourceId?: string }; sourceObjectNumber: string };
@@ -59,7 +60,7 @@ declare module "../backend/functions.ts" {
         header: { categoryCode: string; productCode: string; sourceType: string; providerCode: string };
         customerNo: unknown;
       };
-      answer: { customerAccount?: Many<{ account?: CustomerAccount }> };
+      answer: { customerAccount?: OneOrMany<{ account?: CustomerAccount }> };
     };
     /** Fee and promotions of a payment, and whether it takes an OTP. */
     getPromocy: {
@@ -71,7 +72,7 @@ declare module "../backend/functions.ts" {
         header: { categoryCode: string; sourceType: string; sourceId: string; providerCode?: string };
       };
       answer: {
-        promocy?: Many<FeeLine>;
+        promocy?: OneOrMany<FeeLine>;
         otpStatus?: string | number;
         totalAmount?: string | number;
         productCode?: string;

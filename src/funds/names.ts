@@ -1,4 +1,4 @@
-import { activePage } from "../platform/frame.ts";
+import { activePage } from "../platform/documentPages.ts";
 import { toggleSourceList } from "./picker.ts";
 
 export const names = {

@@ -1,15 +1,15 @@
 import { loadingIcon, safe } from "../core/markup.ts";
-import { money } from "../platform/widgets/money.ts";
+import { formatWithCurrency } from "../platform/widgets/money.ts";
 import { findIn, showIf, showPicture } from "../screen/elements.ts";
-import { setValueElement } from "../screen/fields/fields.ts";
+import { writeValue } from "../screen/fields/fields.ts";
 import { getText } from "../texts/texts.ts";
 import type { Source } from "./functions.ts";
-import { showSourceList } from "./sourceList.ts";
-import { numberInBlock } from "./sources.ts";
+import { showSourceRows } from "./sourceList.ts";
+import { chosenSourceNumber } from "./sources.ts";
 
-// The block of a page that shows what the customer pays from, with the list to choose another source.
+// The source block is the part of a page that shows what the customer pays from, with the list to choose another source.
 
-/** Empties the source block and shows that sources are loading. */
+/** Empties the part of a page that shows what the customer pays from, and shows a loading icon in it. */
 export function showSourcesLoading(page: string): void {
   write(page, ".source-number, .source-amount", loadingIcon);
   write(page, ".source-name", "");
@@ -18,43 +18,43 @@ export function showSourcesLoading(page: string): void {
   setListOpen(page, false);
 }
 
-/** Shows the chosen source in the block. `all` isn't shown: it only tells whether the source is the customer's only wallet. */
+/** Shows a source's name, number and icon on the page. For the only wallet in `all`, the number is the customer's phone number. */
 export function showSource(page: string, source: Source, all: Source[]): void {
   write(page, ".source-name", source.sourceObjectName ?? "");
-  write(page, ".source-number", numberInBlock(source, all));
+  write(page, ".source-number", chosenSourceNumber(source, all));
   showIcon(page, source.icon);
 }
 
-/** Shows the text `none` in place of a source. */
-export const showNoSource = (page: string, none: string): void => write(page, ".source-number", none);
+/** Shows a text on the page in place of a source. */
+export const showNoSource = (page: string, text: string): void => write(page, ".source-number", text);
 
-/** Shows the balance, or a loading icon while it is unknown. After a failure, shows "Try again" behind it. */
-export function showBalance(page: string, balance: number | undefined, hasFailed: boolean): void {
-  const known = money(balance);
-  const again = safe`${known || "_"} <span class="number">${getText("common.tryagain")}</span>`;
-  write(page, ".source-amount", hasFailed ? again : known || loadingIcon);
+/** Shows the chosen source's balance on the page, or a loading icon until it is known. If `hasFailed`, offers to try again. */
+export function showSourceBalance(page: string, balance: number | undefined, hasFailed: boolean): void {
+  const known = formatWithCurrency(balance);
+  const withTryAgain = safe`${known || "_"} <span class="number">${getText("common.tryagain")}</span>`;
+  write(page, ".source-amount", hasFailed ? withTryAgain : known || loadingIcon);
 }
 
-/** Fills the block's list of sources. `picked` runs when the customer taps one. */
-export function fillSourceList(page: string, sources: Source[], picked: (source: Source) => void): void {
+/** Fills the page's list of sources, but doesn't open it. A tap on a source closes the list and passes the source to `onPick`. */
+export function fillSourceList(page: string, sources: Source[], onPick: (source: Source) => void): void {
   for (const list of findIn(page, ".source-list")) {
-    showSourceList(list, sources, (source) => {
+    showSourceRows(list, sources, (source) => {
       setListOpen(page, false);
       findIn(page, ".source-ct .dropdown-label")[0]?.focus({ preventScroll: true });
-      picked(source);
+      onPick(source);
     });
   }
   markAsList(page, sources.length > 1);
 }
 
-export const toggleListInBlock = (page: string): void => setListOpen(page, findIn(page, ".source-list")[0]?.hidden === true);
+export const openOrCloseList = (page: string): void => setListOpen(page, findIn(page, ".source-list")[0]?.hidden === true);
 
 function setListOpen(page: string, isOpen: boolean): void {
   showIf(findIn(page, ".source-list"), isOpen);
   for (const button of findIn(page, ".source-ct .dropdown-label")) button.ariaExpanded = String(isOpen);
 }
 
-const write = (page: string, selector: string, value: unknown) => setValueElement(findIn(page, selector), value);
+const write = (page: string, selector: string, value: unknown) => writeValue(findIn(page, selector), value);
 
 function markAsList(page: string, isList: boolean): void {
   for (const caption of findIn(page, "p.source-type")) caption.classList.toggle("arrow-down", isList);

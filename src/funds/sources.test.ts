@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { updateUser } from "../session/user.ts";
 import type { Source } from "./functions.ts";
-import { defaultForAccount, defaultForPayment, numberInBlock, numberInList, sourceLine } from "./sources.ts";
+import { chosenSourceNumber, defaultAccount, defaultPaymentSource, listedSourceNumber, sourceLine } from "./sources.ts";
 
 const source = (sourceObjectNumber: string, marks = "", more: Source = {}): Source => ({
   sourceObjectNumber,
@@ -21,23 +21,23 @@ test.each([
   ["several primary ones", [source("a", "1"), source("b", "1"), source("c")], "a", "b"],
   ["the primary default before later primary ones", [source("a", "1"), source("b", "1Y"), source("c", "1")], "b", "b"],
   ["none at all", [], undefined, undefined],
-])("payments and accounts start from their own default: %s", (_, all, payment, account) => {
-  expect([defaultForPayment(all)?.sourceObjectNumber, defaultForAccount(all)?.sourceObjectNumber]).toEqual([payment, account]);
+])("payments and other services start with different sources: %s", (_, all, payment, account) => {
+  expect([defaultPaymentSource(all)?.sourceObjectNumber, defaultAccount(all)?.sourceObjectNumber]).toEqual([payment, account]);
 });
 
-test("the wanted account comes before every mark, the last one of its number", () => {
+test("the wanted account is preferred to any default, and the last with its number is taken", () => {
   const all = [source("a", "1Y"), source("b"), source("b", "", { sourceId: "2" })];
-  expect(defaultForAccount(all, "b")?.sourceId).toBe("2");
-  expect(defaultForAccount(all, "unknown")?.sourceObjectNumber).toBe("a");
+  expect(defaultAccount(all, "b")?.sourceId).toBe("2");
+  expect(defaultAccount(all, "unknown")?.sourceObjectNumber).toBe("a");
 });
 
-test("an only wallet is shown with the customer's phone number, a card with its masked number", () => {
-  updateUser({ name: "0912345678" });
+test("the only wallet is shown with the customer's phone number, a card with its masked number", () => {
+  updateUser({ userName: "0912345678" });
   const wallet = source("W1", "", { sourceType: "COREPN" });
   const card = source("9704180012344321", "", { sourceType: "X_CORECARD", sourceDisplayName: "Thẻ|9704 **** 4321" });
   const account = source("100200", "", { sourceType: "BANK", sourceDisplayName: "Lương|1002.." });
   const all = [wallet, card, account];
-  const both = (one: Source, of = all) => [numberInBlock(one, of), numberInList(one, of)];
+  const both = (shown: Source, of = all) => [chosenSourceNumber(shown, of), listedSourceNumber(shown, of)];
   expect(both(wallet)).toEqual(["0912345678", "0912345678"]);
   expect(both(wallet, [...all, wallet])).toEqual(["W1", "W1"]);
   expect(both(card)).toEqual(["9704\u00a0****\u00a04321", "9704\u00a0****\u00a04321"]);
@@ -49,6 +49,6 @@ test.each([
   [source("1002", "", { sourceDisplayName: "Lương" }), "Lương 1002"],
   [source("1002", "", nameless), "1002"],
   [source("9704180012344321", "", { sourceType: "CORECARD", sourceDisplayName: "Thẻ" }), "Thẻ"],
-])("the source %j is shown on one line as %j", (one, line) => {
-  expect(sourceLine(one)).toBe(line);
+])("the source %j is shown on one line as %j", (shown, line) => {
+  expect(sourceLine(shown)).toBe(line);
 });

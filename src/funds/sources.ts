@@ -6,36 +6,36 @@ const isCard = (source: Source): boolean => (source.sourceType ?? "").includes("
 
 /** Returns the name of a source: the part of the bank's display name before "|". */
 export const sourceNameOf = (source: Source): string => source.sourceDisplayName?.split("|")[0] ?? "";
-/** Returns the part after "|", the number, with spaces that don't break. */
-const secondPart = (source: Source): string => (source.sourceDisplayName?.split("|")[1] ?? "").replaceAll(" ", "\u00a0");
+/** Returns the number in the bank's display name: the part after "|", with spaces that don't break. */
+const displayedNumber = (source: Source): string => (source.sourceDisplayName?.split("|")[1] ?? "").replaceAll(" ", "\u00a0");
 
-/** Returns name and number on one line. If the display name has no number, the account's own is taken, but never a card's. */
+/** Returns a source's name and number on one line. For a card it is never the full number. */
 export function sourceLine(source: Source): string {
-  const number = secondPart(source) || (isCard(source) ? "" : (source.sourceObjectNumber ?? ""));
+  const number = displayedNumber(source) || (isCard(source) ? "" : (source.sourceObjectNumber ?? ""));
   return `${sourceNameOf(source)} ${number}`.trim();
 }
 
-/** Returns the number to show beside the chosen source: the account's own, a card's masked one, or for an only wallet the phone number. */
-export function numberInBlock(source: Source, all: Source[]): string {
-  if (isOnlyWallet(source, all)) return user().name;
-  return isCard(source) ? secondPart(source) : (source.sourceObjectNumber ?? "");
+/** Returns the number to show for the chosen source. A card's number is masked. For the only wallet in `all`, it is the phone number. */
+export function chosenSourceNumber(source: Source, all: Source[]): string {
+  if (isOnlyWallet(source, all)) return user().userName;
+  return isCard(source) ? displayedNumber(source) : (source.sourceObjectNumber ?? "");
 }
 
-/** Returns the number to show in the list of sources: the bank's short form, or for an only wallet the customer's phone number. */
-export function numberInList(source: Source, all: Source[]): string {
-  if (isOnlyWallet(source, all)) return user().name;
-  return secondPart(source) || (source.sourceObjectNumber ?? "");
+/** Returns a source's number as a list shows it, in the bank's short form if there is one. For the only wallet, it is the phone number. */
+export function listedSourceNumber(source: Source, all: Source[]): string {
+  if (isOnlyWallet(source, all)) return user().userName;
+  return displayedNumber(source) || (source.sourceObjectNumber ?? "");
 }
 
 const isOnlyWallet = (source: Source, all: Source[]) => isWallet(source) && all.filter(isWallet).length === 1;
 
-/** Picks the source that a payment starts from: the customer's default, else the first. */
-export function defaultForPayment(all: Source[]): Source | undefined {
+/** Returns the source that a payment starts with: the customer's default, else the first. */
+export function defaultPaymentSource(all: Source[]): Source | undefined {
   return all.filter((source) => source.sourceDisplayName && source.sourceDefault === "Y").at(-1) ?? all[0];
 }
 
-/** Picks the account that savings, loans and wallet services start from: the wanted one, else a primary one, the default first. */
-export function defaultForAccount(all: Source[], wanted?: string): Source | undefined {
+/** Returns the account to choose at first: the one with the number `wanted`, or else a primary account, or else the first in the list. */
+export function defaultAccount(all: Source[], wanted?: string): Source | undefined {
   const primary = all.filter((source) => source.primarySource === "1");
   return (
     (wanted ? all.filter((source) => source.sourceObjectNumber === wanted).at(-1) : undefined) ??

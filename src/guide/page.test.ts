@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { usePhone } from "../../phone/person.ts";
 
 test("the help icon opens the guide to its service, and the back key leads back", async () => {
-  const { phone, bank, tap, see, back, refused } = await usePhone({ signedIn: true });
+  const { phone, bank, tap, see, back, closeDialog } = await usePhone({ signedIn: true });
   const page = () => phone.web.contentDocument?.querySelector("#userGuidePage");
   await tap("Xác thực giao dịch");
   await tap("Xem hướng dẫn");
@@ -26,7 +26,7 @@ test("the help icon opens the guide to its service, and the back key leads back"
     ...(fn === "getUserGuide" && { userGuides }),
   });
   await tap("Hướng dẫn");
-  await refused("Không tìm thấy thông tin hướng dẫn");
+  await closeDialog("Không tìm thấy thông tin hướng dẫn");
   expect(phone.front).toBe("native");
 
   // The type of the first page decides which pages are shown

@@ -3,26 +3,24 @@ import { find } from "../screen/elements.ts";
 import { changePage } from "../screen/pages/changePage.ts";
 import { setTitle } from "../screen/pages/header.ts";
 import { say } from "../texts/texts.ts";
-import { askForGuide, drawGuide, type GuidePage } from "./guide.ts";
+import { fetchGuide, type GuidePage, showGuide } from "./guide.ts";
 
 const PAGE = "userGuidePage";
 
-/** Opens the page with the bank's guide to a service. If there is none, tells the customer instead. */
-export function openGuide(service?: Service): void {
+/** Opens the page with the bank's guide to `service`. If the bank has no guide to it, tells the customer instead. */
+export function openGuide(service: Service): void {
+  // Native and views may leave the service out
   const { categoryCode = "", title, categoryName } = service ?? {};
-  askForGuide({ categoryCode }, (guides) => {
-    for (const box of find(`${PAGE}_content`)) drawGuide(box, pagesToShow(guides));
+  fetchGuide({ categoryCode }, (pages) => {
+    for (const container of find(`${PAGE}_content`)) showGuide(container, pagesToShow(pages));
     setTitle(PAGE, title || categoryName || say("Hướng dẫn", "Guide"));
     changePage(PAGE);
   });
 }
 
-/**
- * Returns the pages of a guide that can be shown together. With a text first, that is all of them; with a picture first, only the pictures;
- * with an unknown type first, only that page.
- */
-function pagesToShow(guides: GuidePage[]): GuidePage[] {
-  const type = guides[0]?.type;
-  if (type === "TX") return guides;
-  return type === "IM" ? guides.filter((guide) => guide.type === type) : guides.slice(0, 1);
+/** Returns all pages if the first is a text, and only the pictures if the first is a picture. Otherwise returns only the first page. */
+function pagesToShow(pages: GuidePage[]): GuidePage[] {
+  const type = pages[0]?.type;
+  if (type === "TX") return pages;
+  return type === "IM" ? pages.filter((page) => page.type === type) : pages.slice(0, 1);
 }

@@ -1,4 +1,3 @@
-/** The names under which native reaches the bank's services. */
 export interface AdapterNames {
   restAdapter?: string;
   zelvoService?: string;
@@ -6,16 +5,11 @@ export interface AdapterNames {
   [more: string]: unknown;
 }
 
-let names: AdapterNames = {
-  restAdapter: "RestAdapter",
-  zelvoService: "ZelvoService",
-  transactionService: "TransactionService",
-};
+let names: AdapterNames = { restAdapter: "RestAdapter", zelvoService: "ZelvoService", transactionService: "TransactionService" };
 
-/** Returns the names under which native reaches the bank's services. */
+/** Returns the names of the bank's adapters, which take the app's requests. */
 export const adapterNames = (): AdapterNames => names;
 
-/** Replaces all names with those that native has given at the start. */
-export function takeAdapterNames(given: AdapterNames): void {
-  names = given;
+export function setAdapterNames(newNames: AdapterNames): void {
+  names = newNames;
 }

@@ -1,13 +1,13 @@
 import { log } from "../core/log.ts";
-import { isEmptyObj } from "../core/values.ts";
-import { builtInAppVersion, callNative, deviceFacts, environment } from "../platform/host.ts";
+import { isEmpty } from "../core/values.ts";
+import { builtInAppVersion, callNative, deviceInfo, environment } from "../platform/host.ts";
 import { askWithTimeLimit } from "./timeLimit.ts";
 
 /** True on an iPhone or iPad. In a browser both `isIOS` and `isAndroid` are false. */
 export function isIOS(): boolean {
-  const facts = deviceFacts();
-  if (!facts) console.error(JSON.stringify("There are no device facts"));
-  return facts?.platform === "iOS";
+  const info = deviceInfo();
+  if (!info) console.error(JSON.stringify("There are no device facts"));
+  return info?.platform === "iOS";
 }
 
 export const isAndroid = (): boolean => environment() === "ANDROID";
@@ -15,51 +15,47 @@ export const isPreview = (): boolean => environment() === "PREVIEW";
 export const isPhone = (): boolean => isIOS() || isAndroid();
 
 /** Asks native for the id by which the bank knows the phone. */
-export function getDeviceId(done?: (id: unknown) => void, failed?: (error: unknown) => void): void {
+export function askDeviceId(done?: (id: unknown) => void, failed?: (error: unknown) => void): void {
   callNative("DevicePlugin", "getDeviceId", [], done, failed);
 }
 
-/** What native has told about the phone and the app. */
-const phoneFacts = { id: "", appVersion: "", name: "" };
+const phoneInfo = { id: "", appVersion: "", name: "" };
 
-/**
- * Asks native for the phone's id and name and the app's version. Nothing waits for the answers. The screen's size isn't used, but native
- * expects to be asked.
- */
-export function loadPhoneFacts(): void {
-  getScreenSize(() => {});
-  if (isPreview()) phoneFacts.id = "previewDummyId";
-  else fetchDeviceId();
+/** At the start of the app, asks native for what `deviceId`, `deviceName` and `getAppVersion` return. Doesn't wait for the answers. */
+export function loadPhoneInfo(): void {
+  // The size isn't used, but native expects the call
+  askScreenSize(() => {});
+  if (isPreview()) phoneInfo.id = "previewDummyId";
+  else loadDeviceId();
   if (isPhone()) {
     callNative("DevicePlugin", "deviceName", [], (name) => {
-      phoneFacts.name = String(name ?? "");
+      phoneInfo.name = String(name ?? "");
     });
   }
   callNative("AppPlugin", "getAppVersion", [], (version) => {
-    if (!isEmptyObj(version)) phoneFacts.appVersion = String(version);
+    if (!isEmpty(version)) phoneInfo.appVersion = String(version);
   });
 }
 
-/** Asks native for the phone's id and stores it for `deviceId`: "UNKNOWN" if native fails. */
-export function fetchDeviceId(): void {
-  getDeviceId(
+/** Asks native for the phone's id, which `deviceId` returns from then on. If native fails, the id is "UNKNOWN". */
+export function loadDeviceId(): void {
+  askDeviceId(
     (id) => {
-      phoneFacts.id = String(id ?? "");
+      phoneInfo.id = String(id ?? "");
     },
     () => {
-      phoneFacts.id = "UNKNOWN";
+      phoneInfo.id = "UNKNOWN";
     },
   );
 }
 
-/** Returns the id by which the bank knows the phone, or "" until native has named it. */
-export const deviceId = (): string => phoneFacts.id;
+/** Returns the id by which the bank knows the phone: "" until native has answered, and "UNKNOWN" if it can't. */
+export const deviceId = (): string => phoneInfo.id;
 
 /** Returns the name that the owner has given the phone, or else its model. */
-export const deviceName = (): string => phoneFacts.name || deviceFacts()?.model || "UNDEFINED";
+export const deviceName = (): string => phoneInfo.name || deviceInfo()?.model || "UNDEFINED";
 
-/** Returns the app's version: the one that native has reported since, or else the one from the start. */
-export const getAppVersion = (): string => phoneFacts.appVersion || builtInAppVersion();
+export const getAppVersion = (): string => phoneInfo.appVersion || builtInAppVersion();
 
 /** Returns the code that marks requests of this app for the bank. */
 export const getChannelCode = (): string => "E_MOBILE";
@@ -71,16 +67,15 @@ export function askIfNativeInFront(done: (isInFront: boolean) => void): void {
 }
 
 /** Tells native that the page is ready: from now on native may call its functions. */
-export function noticeWlCommonInitSuccess(): void {
+export function tellNativePageIsReady(): void {
   callNative("DevicePlugin", "wlCommonInitSuccess");
 }
 
-/** Asks native for the size of the screen. */
-export const getScreenSize = (done: (size: object) => void): void =>
+export const askScreenSize = (done: (size: object) => void): void =>
   callNative("DevicePlugin", "screenSize", [], (size) => done(size ?? {}));
 
 /** Asks native for the height of the keyboard and of what stays visible above it, in px. */
-export function getScreenDisplaySize(done: (size: { height: number; visible: number }) => void): void {
+export function askKeyboardHeight(done: (size: { height: number; visible: number }) => void): void {
   callNative("DevicePlugin", "getKeyboardHeight", [], (size) => done(size as { height: number; visible: number }));
 }
 
@@ -92,7 +87,7 @@ export const PhotoViewer = {
   },
 };
 
-/** A browser view of native's, for other modules. Links in the app open in `browserView` instead. */
+/** Another browser of native's, for other modules. The app itself uses `openInAppBrowser`. */
 export const BrowserView = {
   open(url: string, title = "", options: object = {}): void {
     if (isAddress(url)) callNative("BrowserView", "open", [url, title, options]);

@@ -6,21 +6,21 @@ const FETCH_TIMEOUT = 30_000;
 
 let views = new Map<string, string>();
 
-/** Loads all view files in one request, so that services open without waiting for theirs. */
-export async function fetchViews(): Promise<void> {
+/** Preloads all view files in one request, for `loadHtml`. If that fails, `loadHtml` loads each when it is needed. */
+export async function preloadViews(): Promise<void> {
   const all = await loadJson<Record<string, string>>("views").catch(() => ({}));
   views = new Map(Object.entries(all));
 }
 
-/** Loads an HTML file of the app, such as a view or the shared header. Runs `ok` or `fail`, never both. */
-export function loadHtml(path: string, ok: (text: string, path: string) => void, fail?: (path: string) => void): void {
+/** Loads an HTML file of the app, such as "pages/pop-up", and passes its text to `done`. If that fails, `failed` runs instead. */
+export function loadHtml(path: string, done: (text: string, path: string) => void, failed?: (path: string) => void): void {
   const file = withExtension(path, ".html");
   const here = views.get(file);
   (here === undefined ? fetchFile(file, asText) : Promise.resolve(here)).then(
-    (text) => ok(text, path),
+    (text) => done(text, path),
     (error) => {
       console.error(error);
-      fail?.(path);
+      failed?.(path);
     },
   );
 }
@@ -28,7 +28,7 @@ export function loadHtml(path: string, ok: (text: string, path: string) => void,
 /** Loads a JSON file of the app. Rejects when it is missing. */
 export const loadJson = <T>(path: string): Promise<T> => fetchFile(withExtension(path, ".json"), (response) => response.json());
 
-/** Loads an HTML file and blocks the page until it is there. Throws if it is missing. Only for files that are named inside a text. */
+/** Returns the text of an HTML file, and blocks the page while it loads. Throws if it is missing. Only for `{{file://…}}` in texts. */
 export function loadHtmlSync(path: string): string {
   const request = new XMLHttpRequest();
   request.open("GET", withExtension(path, ".html"), false);

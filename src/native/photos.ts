@@ -1,13 +1,10 @@
-import { isObject, isString, toArrayObject } from "../core/values.ts";
+import { isObject, isString, toArray } from "../core/values.ts";
 
 // In the page a photo is its Base64 text without a prefix, as the bank takes it.
 
-/**
- * Reads the photos from an answer of native's: a text, a list of texts, or a record with the text in `data`. Returns [] if the customer has
- * taken none.
- */
-export function readPhotos(reply: unknown): string[] {
-  return toArrayObject(reply as never)
+/** Returns the photos in the answer of native's camera or album, each as Base64 text without a prefix. Returns [] if there are none. */
+export function readPhotos(answer: unknown): string[] {
+  return toArray(answer as never)
     .map((one: unknown) => (isObject(one) ? one.data : one))
     .filter(isString)
     .map((text) => text.replace(/^data:[^,]*,|\s+/g, ""))
@@ -17,12 +14,9 @@ export function readPhotos(reply: unknown): string[] {
 /** Returns the address that shows a photo in an `img` element. */
 export const photoUrl = (photo: string): string => `data:image/jpeg;base64,${photo}`;
 
-/**
- * Reads a photo that native has stored in a file. The answer names the file in `uri`. Returns undefined if it names none, and rejects if
- * the file can't be read.
- */
-export async function readPhotoFile(reply: unknown): Promise<string | undefined> {
-  const { uri, width, height } = isObject(reply) ? reply : {};
+/** Reads the photo file that native's answer names in `uri`, if any, as Base64 text without a prefix. Rejects if it can't be read. */
+export async function readPhotoFile(answer: unknown): Promise<string | undefined> {
+  const { uri, width, height } = isObject(answer) ? answer : {};
   if (!isString(uri) || !uri) return undefined;
   const image = new Image();
   await new Promise((loaded, failed) => {

@@ -1,7 +1,7 @@
 import { isString } from "../core/values.ts";
 import { callNative } from "../platform/host.ts";
 
-/** Gets how far the customer has come with the soft-token app, as a letter of the bank's. Doesn't run when native can't tell. */
+/** Gets how far the customer has come with the soft-token app, as a letter of the bank's. Doesn't run if native can't tell. */
 type OnStatus = (status: string) => void;
 
 /** Has native register the customer for the soft-token app. */

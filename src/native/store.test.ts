@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { getClientRequestCount, getClientRequestId } from "./requestId.ts";
-import { getAppPreference, getSession, removeSession, setAppPreference, setSession } from "./store.ts";
+import { getClientRequestId, nextRequestNumber } from "./requestId.ts";
+import { getAppPreference, getTemporaryValue, removeTemporaryValue, setAppPreference, setTemporaryValue } from "./store.ts";
 
 beforeEach(() => {
   sessionStorage.clear();
@@ -9,15 +9,15 @@ beforeEach(() => {
 
 test("a stored session value is returned unchanged, and an empty one doesn't replace it", () => {
   const record = { name: "A", list: [1, 2] };
-  setSession("user", record);
-  for (const empty of [0, false, "", null]) setSession("user", empty);
-  expect(getSession("user")).toEqual(record);
-  removeSession("user");
-  expect([getSession("user"), getSession("user", 5), getSession("", 5)]).toEqual([undefined, 5, 5]);
+  setTemporaryValue("user", record);
+  for (const empty of [0, false, "", null]) setTemporaryValue("user", empty);
+  expect(getTemporaryValue("user")).toEqual(record);
+  removeTemporaryValue("user");
+  expect([getTemporaryValue("user"), getTemporaryValue("user", 5), getTemporaryValue("", 5)]).toEqual([undefined, 5, 5]);
 
-  setSession("text", 'json://{"a":1}');
-  setSession("broken", "json://{");
-  expect([getSession("text"), getSession("broken")]).toEqual([{ a: 1 }, "{"]);
+  setTemporaryValue("text", 'json://{"a":1}');
+  setTemporaryValue("broken", "json://{");
+  expect([getTemporaryValue("text"), getTemporaryValue("broken")]).toEqual([{ a: 1 }, "{"]);
 });
 
 test("preferences are stored as texts", () => {
@@ -27,11 +27,11 @@ test("preferences are stored as texts", () => {
 });
 
 test("requests are counted from 1 to the maximum, then from 1 again", () => {
-  expect([getClientRequestCount(9999), getClientRequestCount(9999)]).toEqual([1, 2]);
+  expect([nextRequestNumber(9999), nextRequestNumber(9999)]).toEqual([1, 2]);
   setAppPreference("clientReqCount", 9999);
-  expect([getClientRequestCount(9999), getAppPreference("clientReqCount")]).toEqual([1, "1"]);
+  expect([nextRequestNumber(9999), getAppPreference("clientReqCount")]).toEqual([1, "1"]);
   setAppPreference("clientReqCount", "many");
-  expect(getClientRequestCount(9999)).toBe(1);
+  expect(nextRequestNumber(9999)).toBe(1);
 });
 
 test("a request's id has at most 10 digits", () => {

@@ -19,13 +19,13 @@ function storageOrMemory(storage: TextStorage | null): TextStorage {
 
 const session = storageOrMemory(window.sessionStorage);
 
-/** Stores a value until the app is closed. Ignores empty values, 0 and false: the earlier value stays. */
-export function setSession(key: string, value: unknown): void {
+/** Stores a value until the app is closed. Ignores "", 0, false, null and undefined, so that an earlier value stays. */
+export function setTemporaryValue(key: string, value: unknown): void {
   if (key && value) session.setItem(key, isObject(value) ? JSON_MARK + JSON.stringify(value) : String(value));
 }
 
-/** Returns a value stored by `setSession`: a record or list as it was, anything else as text. */
-export function getSession(key: string, defaultValue?: unknown): unknown {
+/** Returns what `setTemporaryValue` has stored since the app was opened, or `defaultValue`. Numbers and booleans come back as texts. */
+export function getTemporaryValue(key: string, defaultValue?: unknown): unknown {
   const stored = key && session.getItem(key);
   if (!stored) return defaultValue;
   if (!stored.startsWith(JSON_MARK)) return stored;
@@ -37,7 +37,7 @@ export function getSession(key: string, defaultValue?: unknown): unknown {
   }
 }
 
-export function removeSession(key: string): void {
+export function removeTemporaryValue(key: string): void {
   if (key) session.removeItem(key);
 }
 
@@ -45,12 +45,12 @@ export function removeSession(key: string): void {
 
 const preferences = storageOrMemory(window.localStorage);
 
-/** Stores a value as text. It lasts over restarts of the app. */
+/** Stores a value as text. It stays when the app restarts. */
 export function setAppPreference(key: string, value: unknown): void {
   if (key) preferences.setItem(key, String(value));
 }
 
-/** Returns a text stored by `setAppPreference`. The default also replaces an empty text. */
+/** Returns the text that `setAppPreference` has stored, or `defaultValue` if there is none or it is "". */
 export function getAppPreference<D = undefined>(key: string, defaultValue?: D): string | D {
   return (key && preferences.getItem(key)) || (defaultValue as D);
 }

@@ -3,10 +3,7 @@ import type { ActionName, Args, PluginName } from "../platform/messages.ts";
 
 const DEFAULT_TIMEOUT = 1000;
 
-/**
- * Asks native for something, and runs `done` exactly once: with the answer, or with `otherwise` if native fails or doesn't answer within
- * `timeLimit` (in ms, by default a second).
- */
+/** Calls an action of native's. `done` runs once, with the answer, or with `otherwise` if native fails or takes over `timeLimit` ms. */
 export function askWithTimeLimit<P extends PluginName, A extends ActionName<P>>(
   plugin: P,
   action: A,

@@ -1,37 +1,37 @@
 import { sessionScope } from "../core/scope.ts";
-import { toArrayObject } from "../core/values.ts";
+import { toArray } from "../core/values.ts";
 import { isPhone } from "../native/device.ts";
 import { callNative } from "../platform/host.ts";
 import { findIn } from "../screen/elements.ts";
 import { isSignedIn } from "../session/user.ts";
-import type { Category, Notice, Unread } from "./functions.ts";
+import type { Notice, NoticeCategory, UnreadCounts } from "./functions.ts";
 
 // Counts the unread notices, for the tabs of the notice list, native's bell and the app's icon.
 
-type Counts = Partial<Record<Category | "total", number>>;
+type Counts = Partial<Record<NoticeCategory | "total", number>>;
 
 /** The counts of the bank's latest answer, and the number of the request that it answered. */
 let bankCounts: Counts = {};
 let answeredRequest = 0;
 let requestCount = 0;
-/** Unread notices that were read or deleted since that answer, by the number of the request that tells the bank. */
+/** Notices that the customer has read or deleted since the latest answer, by the number of the request that tells the bank. */
 const unconfirmed = new Map<number, Notice[]>();
 
 /** The session that the counts belong to. */
 let session = sessionScope();
 
-interface CountRequest {
+interface CountUpdate {
   /** Shows the counts of the bank's answer, unless a later request was answered before. */
-  answered(counts: Unread): void;
-  /** Counts the notices of the request as unread again. */
+  answered(counts: UnreadCounts): void;
+  /** Adds the `changed` notices to the unread counts again. */
   failed(): void;
 }
 
 /**
- * Notes that a request goes out whose answer brings new counts. The notices that it marks as read or deletes, `changed`, are no longer
- * counted from now on.
+ * Lowers the unread counts by the number of `changed` notices that are still unread. Call it before you change their status, and before a
+ * request whose answer has new counts. Then pass these counts to `answered`, or call `failed` to undo the change.
  */
-export function beginCountRequest(changed: Notice[] = []): CountRequest {
+export function startCountUpdate(changed: Notice[] = []): CountUpdate {
   if (session.isOver()) forgetCounts();
   requestCount += 1;
   const request = requestCount;
@@ -43,7 +43,7 @@ export function beginCountRequest(changed: Notice[] = []): CountRequest {
   return {
     answered(counts) {
       if (request < answeredRequest) return;
-      // What the answer leaves out stays as it is shown
+      // Counts that the answer leaves out stay as they are shown
       bankCounts = { ...bankCounts, ...countsAfterRequest(request), ...readCounts(counts) };
       answeredRequest = request;
       for (const earlier of unconfirmed.keys()) if (earlier <= request) unconfirmed.delete(earlier);
@@ -55,21 +55,24 @@ export function beginCountRequest(changed: Notice[] = []): CountRequest {
   };
 }
 
-/** Adds a count of 0 for each category that the bank left out. Only for answers to `getNotificationSticky`, which count all notices. */
-export const completeCounts = ({ notifyUnview, nsUnvew }: Unread): Unread => {
+/**
+ * Returns unread counts with which `CountUpdate.answered` shows 0 for each missing category. Pass only answers to `getNotificationSticky`:
+ * others may leave out a category that has unread notices.
+ */
+export const completeCounts = ({ notifyUnview, nsUnvew }: UnreadCounts): UnreadCounts => {
   const none = (["U", "S", "N"] as const).map((dataType) => ({ dataType, dataValue: 0 }));
-  return { notifyUnview, nsUnvew: [...none, ...toArrayObject(nsUnvew)] };
+  return { notifyUnview, nsUnvew: [...none, ...toArray(nsUnvew)] };
 };
 
-/** Shows the total of unread notices on native's bell and on the app's icon. */
-export function showTotal(total: number): void {
+/** Shows the number of unread notices on native's bell and on the app's icon. */
+export function showUnreadTotal(total: number): void {
   if (!isPhone()) return;
   callNative("MainHomePlugin", "setRingNumber", [total]);
   callNative("BadgePlugin", "setBadge", [total]);
   if (total === 0 && isSignedIn()) callNative("BadgePlugin", "clearBadge");
 }
 
-/** Removes the counts of the session before. */
+/** Removes the counts of an earlier session. */
 function forgetCounts(): void {
   session = sessionScope();
   bankCounts = {};
@@ -91,27 +94,27 @@ export const unreadCountText = (count = 0): string => (count > 99 ? "99+" : coun
 function showCounts(): void {
   const counts = countsAfterRequest(requestCount);
   for (const name of COUNTERS) {
-    for (const place of findIn(undefined, SELECTORS[name])) place.textContent = unreadCountText(counts[name]);
+    for (const badge of findIn(undefined, SELECTORS[name])) badge.textContent = unreadCountText(counts[name]);
   }
-  if (counts.total !== undefined) showTotal(counts.total);
+  if (counts.total !== undefined) showUnreadTotal(counts.total);
 }
 
 /** Returns the bank's counts, less the notices that were read or deleted up to this request. */
 function countsAfterRequest(request: number): Counts {
-  const gone = [...unconfirmed].flatMap(([at, notices]) => (at <= request ? notices : []));
+  const changed = [...unconfirmed].flatMap(([at, notices]) => (at <= request ? notices : []));
   const counts: Counts = {};
   for (const name of COUNTERS) {
     const count = bankCounts[name];
-    const less = name === "total" ? gone.length : gone.filter(({ nsType }) => nsType === name).length;
-    if (count !== undefined) counts[name] = Math.max(0, count - less);
+    const changedCount = name === "total" ? changed.length : changed.filter(({ nsType }) => nsType === name).length;
+    if (count !== undefined) counts[name] = Math.max(0, count - changedCount);
   }
   return counts;
 }
 
-function readCounts({ notifyUnview, nsUnvew }: Unread): Counts {
+function readCounts({ notifyUnview, nsUnvew }: UnreadCounts): Counts {
   const counts: Counts = {};
-  for (const { dataType, dataValue } of toArrayObject(nsUnvew)) {
-    const name = COUNTERS.find((one) => one === dataType);
+  for (const { dataType, dataValue } of toArray(nsUnvew)) {
+    const name = COUNTERS.find((counter) => counter === dataType);
     if (name) counts[name] = wholeNumber(dataValue) ?? 0;
   }
   const total = wholeNumber(notifyUnview);

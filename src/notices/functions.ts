@@ -1,23 +1,23 @@
-import type { Many } from "../core/values.ts";
+import type { OneOrMany } from "../core/values.ts";
 
-/** The kind of a notice: "U" personal, "S" of the system, "N" an event. */
-export type Category = "U" | "S" | "N";
+/** "U": personal notices. "S": notices about the system. "N": events. */
+export type NoticeCategory = "U" | "S" | "N";
 
 /** A notice as the bank sends it. Other customers and companies may have written part of its texts. */
 export interface Notice {
   id: string | number;
-  nsType: Category;
+  nsType: NoticeCategory;
   title?: string;
   message?: string;
-  /** Already formatted for the customer. */
+  /** The time as the customer reads it. */
   startTime?: string;
   /** "Y" read, "N" unread, "C" deleted. */
   viewStatus?: "Y" | "N" | "C";
   /** File name or https address of a picture. */
   icon?: string;
-  /** Says what the notice is about: `detail/destinations.ts` lists the types. */
+  /** What the notice is about. `detail/destinations.ts` lists the types. */
   type?: string;
-  /** Says where the notice leads, in a form that depends on `type`. */
+  /** Where the notice leads. The form depends on `type`. */
   goValue?: unknown;
   description?: string;
 
@@ -28,10 +28,12 @@ export interface Notice {
   productCategoryCode?: string;
 }
 
-/** How many notices are unread, in all and by category. Every answer about notices has these fields. */
-export interface Unread {
+/** The counts of unread notices. Every answer about notices has these fields. */
+export interface UnreadCounts {
+  /** The total. */
   notifyUnview?: string | number;
-  nsUnvew?: Many<{ dataType?: string; dataValue?: string | number }>;
+  /** The count of each category. */
+  nsUnvew?: OneOrMany<{ dataType?: string; dataValue?: string | number }>;
 }
 
 declare module "../backend/functions.ts" {
@@ -46,7 +48,7 @@ declare module "../backend/functions.ts" {
         /** The last customer who signed in on this phone: the bank counts their notices before they sign in again. */
         user?: string | null;
       };
-      answer: Unread & { notificationStickies?: Many<Notice> };
+      answer: UnreadCounts & { notificationStickies?: OneOrMany<Notice> };
     };
     updateUserViewStatus: {
       request: {
@@ -56,7 +58,7 @@ declare module "../backend/functions.ts" {
         userId?: string;
         userName?: string | number;
       };
-      answer: Unread;
+      answer: UnreadCounts;
     };
 
     resendMail4ConfirmBuying: { request: object; answer: object };

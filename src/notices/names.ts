@@ -1,14 +1,14 @@
 import { copyToClipboard } from "../screen/copy.ts";
 import { openNotice } from "./detail/detail.ts";
-import { getTransactionById, openDepositLoanDetails, openFailureDetails } from "./detail/transaction.ts";
-import { getDetailGift } from "./gift.ts";
+import { openDepositLoanDetails, openFailureDetails, openTransactionDetails } from "./detail/transaction.ts";
+import { openGift } from "./gift.ts";
 import { openNoticeById } from "./list/byId.ts";
 import { deleteChosen, markChosenRead, stopEditing, toggleEditing } from "./list/edit.ts";
 import { openNoticeList, updateUnreadCounts } from "./list/list.ts";
 import "./notices.css";
 import { showNotAvailable } from "./otherScreens.ts";
 import { receivePush, receivePushContent } from "./push/push.ts";
-import { compareVersion } from "./push/update.ts";
+import { compareVersions } from "./push/update.ts";
 import { openRemindedBill } from "./reminder.ts";
 import { markReadById } from "./status.ts";
 
@@ -24,14 +24,14 @@ export const names = {
   },
   extraFeaturesSticky: { showEdit: toggleEditing, cancel: stopEditing, markRead: markChosenRead, remove: deleteChosen },
   TransDetailHistory: {
-    getTransactionById,
+    getTransactionById: openTransactionDetails,
     getTransDetail4OnlyNotiSticky: openDepositLoanDetails,
     getTransDetailWithoutTrans: openFailureDetails,
     copyToClipboard,
   },
-  NotiGift: { getDetailGift },
+  NotiGift: { getDetailGift: openGift },
   RemindPayment: { goToPaymentFeature: openRemindedBill },
   PromotionOBJ: { getPromotionById: showNotAvailable },
   pushNotification: { pushNotificationReceived: receivePush, pushAction: receivePushContent },
-  compareVersion,
+  compareVersion: compareVersions,
 };

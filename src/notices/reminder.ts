@@ -2,13 +2,13 @@ import { askOutsideVisit } from "../backend/visit.ts";
 import { BILLERS, CATEGORYCODE, DIALOG_MODE } from "../core/constants.ts";
 import { log } from "../core/log.ts";
 import type { Service, ServiceOptions } from "../core/service.ts";
-import { ownValue, toArrayObject } from "../core/values.ts";
-import { callScreenNative, payCreditCard } from "../native/screens.ts";
+import { ownValue, toArray } from "../core/values.ts";
+import { openCardRepayment, openNativeScreen } from "../native/screens.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { getText } from "../texts/texts.ts";
-import { openScreen } from "./otherScreens.ts";
+import { openPublishedScreen } from "./otherScreens.ts";
 
-/** What the bank says when it reminds a customer of a bill or a standing order. */
+/** The bank's reminder of a bill or an automatic payment. */
 export interface Reminder {
   /** "BEFORE" the payment is due, "IN_TIME" or "AFTER". */
   period?: unknown;
@@ -16,50 +16,45 @@ export interface Reminder {
   balanceStatus?: unknown;
 }
 
-/**
- * Returns what a reminder offers the customer: "deposit" to top up the wallet, or "act" to pay the bill or see the order. Undefined when
- * they need do nothing.
- */
+/** Returns what a reminder's button is for, if it needs one: "deposit" to top up the wallet, "act" to pay or see the payment. */
 export function reminderStep({ period, balanceStatus }: Reminder): "deposit" | "act" | undefined {
   const isDue = period === "IN_TIME" || period === "AFTER";
   if (balanceStatus === "NOT_ENOUGH" && (isDue || period === "BEFORE")) return "deposit";
   if (balanceStatus === "ENOUGH" && isDue) return "act";
 }
 
-/**
- * Opens the payment of a reminded bill with the customer's code, `inputValue`, filled in. `productCode` is also the provider's code. A
- * credit card is repaid on native's own screen, and without a code native's screen for bills opens.
- */
-export function openRemindedBill(productCode?: string, inputValue?: string): void {
-  if (!productCode || !inputValue) {
+/** Opens a bill's form with `customerCode` filled in. A credit card has native's form. If a code is missing, native's bill screen opens. */
+export function openRemindedBill(billProviderCode?: string, customerCode?: string): void {
+  if (!billProviderCode || !customerCode) {
     log("Thông tin thanh toán không chính xác");
-    return callScreenNative({ categoryCode: "D_PAY_BILL" });
+    return openNativeScreen({ categoryCode: "D_PAY_BILL" });
   }
-  if (productCode === "PAY_MASTER_CREDIT_CARD") return payCreditCard({ categoryCode: "D_MY_CARD", cardNumber: inputValue });
+  if (billProviderCode === "PAY_MASTER_CREDIT_CARD")
+    return openCardRepayment({ categoryCode: "D_MY_CARD", cardNumber: customerCode });
   askOutsideVisit(
     "findProductCategoryCode",
-    { productCode },
+    { productCode: billProviderCode },
     {
       done({ categoryCode = "", categoryName = "", uiType = "" }) {
         const open = (provider: ServiceOptions) => {
           const service: Service = { categoryCode, categoryName, uiType };
-          openScreen("RouteHelper.redirect", [service, { paymentCode: inputValue, ...provider }]);
+          openPublishedScreen("RouteHelper.redirect", [service, { paymentCode: customerCode, ...provider }]);
         };
-        // The operators of flats have a list of their own, in which their page finds this one
-        if (categoryCode === CATEGORYCODE.FLATS) return open({ providerCode: productCode });
+        // The page for flats finds the provider in its own list
+        if (categoryCode === CATEGORYCODE.FLATS) return open({ providerCode: billProviderCode });
         askOutsideVisit(
           "getListProvider",
           { header: { categoryCode } },
           {
             done({ providerList }) {
-              const providers = toArrayObject(providerList);
+              const providers = toArray(providerList);
               if (providers.length === 0) return popUp(getText("p.providerNull"));
-              const found = providers.filter(({ providerCode }) => providerCode === productCode).at(-1);
+              const found = providers.filter(({ providerCode }) => providerCode === billProviderCode).at(-1);
               const { providerCode = "", providerName = "", billType = "" } = found ?? {};
               const reminded = { providerCode, providerName, billType };
-              const other = uiType && found?.uiType === uiType && providers.find((one) => !one.uiType);
+              const other = uiType && found?.uiType === uiType && providers.find((provider) => !provider.uiType);
               if (!other) return open(reminded);
-              // This provider has a page of its own. A customer who changes to another provider there needs the page of the others
+              // This provider has a page of its own. If the customer changes the provider there, the usual page has to open
               askOutsideVisit(
                 "findProductCategoryCode",
                 { productCode: other.providerCode ?? "" },

@@ -2,61 +2,61 @@ import type { RequestFields } from "../backend/functions.ts";
 import { query } from "../backend/query.ts";
 import { DIALOG_MODE } from "../core/constants.ts";
 import { user } from "../session/user.ts";
-import { beginCountRequest } from "./counts.ts";
-import type { Category, Notice } from "./functions.ts";
-import { drawList, isListed, noticeKey, shownListing, updateRow } from "./list/listPage.ts";
+import { startCountUpdate } from "./counts.ts";
+import type { Notice, NoticeCategory } from "./functions.ts";
+import { currentList, drawList, isListed, noticeKey, updateRow } from "./list/listPage.ts";
 
-/** Marks a notice as read, in the list and at the bank. If that fails, it is unread again and the customer isn't told. */
+/** Marks a notice as read, in the list and at the bank. If that fails, the notice becomes unread again, without a message. */
 export function markRead(opened: Notice): void {
-  const notice = shownListing()?.notices.find((listed) => noticeKey(listed) === noticeKey(opened)) ?? opened;
+  const notice = currentList()?.notices.find((listed) => noticeKey(listed) === noticeKey(opened)) ?? opened;
   if (notice.viewStatus !== "N") return;
-  saveStatus([notice], "Y", { nsType: notice.nsType, userId: user().id, userName: user().name }, true);
+  saveStatus([notice], "Y", { nsType: notice.nsType, userId: user().id, userName: user().userName }, true);
 }
 
-/** Marks a notice as read by its id and category, for callers that don't have the notice itself. */
-export const markReadById = (id: string, nsType: Category): void => markRead({ id, nsType, viewStatus: "N" });
+/** Marks the notice with this id and category as read. */
+export const markReadById = (id: string, nsType: NoticeCategory): void => markRead({ id, nsType, viewStatus: "N" });
 
-/** Deletes a notice from the list and at the bank. If that fails, the customer is told and the notice is back. */
+/** Deletes a notice from the list and at the bank, without asking the customer. If the bank fails to delete it, it is shown again. */
 export function deleteNotice(notice: Notice): void {
   saveStatus([notice], "C", { nsType: notice.nsType, userId: user().id });
 }
 
-/** Marks notices as read ("Y") or deletes them ("C"), in the list and at the bank. If that fails, it is undone and the customer is told. */
+/** Marks notices as read ("Y") or deletes them ("C"), in the list and at the bank. If that fails, the list changes back. */
 export const markOrDeleteNotices = (notices: Notice[], status: "Y" | "C"): void => saveStatus(notices, status);
 
-/** Shows a new status at once and sends it to the bank. If that fails, the old one is shown again. */
+/** Shows a new status at once and sends it to the bank. If that fails, the old status comes back. With `isSilent` no message is shown. */
 function saveStatus(
   notices: Notice[],
   status: "Y" | "C",
   about: Partial<RequestFields<"updateUserViewStatus">> = {},
-  isQuiet = false,
+  isSilent = false,
 ): void {
   const before = notices.map(({ viewStatus }) => viewStatus);
-  const countRequest = beginCountRequest(notices);
+  const countUpdate = startCountUpdate(notices);
   for (const notice of notices) {
     notice.viewStatus = status;
     updateRow(notice);
   }
-  const listing = shownListing();
+  const noticeList = currentList();
   let isDone = false;
   const ids = notices.map(({ nsType, id }) => ({ dataType: nsType, dataValue: id }));
   query(
     "updateUserViewStatus",
     { ids, status, ...about },
     {
-      dialog: isQuiet ? DIALOG_MODE.HIDDEN : DIALOG_MODE.ALWAYS,
+      dialog: isSilent ? DIALOG_MODE.HIDDEN : DIALOG_MODE.ALWAYS,
       done(answer) {
         isDone = true;
-        countRequest.answered(answer);
+        countUpdate.answered(answer);
         // The bank sends only the newest notices, and may have more
-        if (status === "C" && listing === shownListing() && !listing?.notices.some(isListed)) listing?.reload();
+        if (status === "C" && noticeList === currentList() && !noticeList?.notices.some(isListed)) noticeList?.reload();
       },
       ended() {
         if (isDone) return;
-        countRequest.failed();
+        countUpdate.failed();
         for (const [i, notice] of notices.entries()) if (notice.viewStatus === status) notice.viewStatus = before[i];
-        // While the customer chooses notices, a new drawing would undo their choice. The list is drawn again when they end that
-        if (listing === shownListing() && !listing?.isEditing) drawList();
+        // While the customer ticks notices, a new drawing would remove the ticks. The list is drawn again when they are done
+        if (noticeList === currentList() && !noticeList?.isEditing) drawList();
       },
     },
   );

@@ -1,11 +1,8 @@
 import { log } from "../core/log.ts";
-import { find, type Ref } from "../screen/elements.ts";
+import { find, type SelectorOrElement } from "../screen/elements.ts";
 
-/**
- * Places the label and value of each paragraph side by side. If they don't fit, the label gets `percent` of the width and the value the
- * rest. Without `percent` the value then goes below the label.
- */
-export function alignRows(parent: Ref, percent?: number): void {
+/** Puts each paragraph's label and value side by side. If they don't fit, gives the label `percent` of the width or a line of its own. */
+export function alignRows(parent: SelectorOrElement, percent?: number): void {
   if (!parent) log("AlignTool.autoAlignment: Giá trị parentId không xác định");
   const rows = find(parent).flatMap((el) => find(el.children).filter((child) => child.matches("p")));
   for (const row of rows) {

@@ -35,7 +35,7 @@ test("a category opens its services, and for an unknown service the customer is 
   open(7);
   open(5, true);
   open(6);
-  expect(native.asked("show")).toContain("Chức năng X chưa được khai báo");
+  expect(native.lastArgs("show")).toContain("Chức năng X chưa được khai báo");
 
   // The next customer may get other products
   expect(UiType.getObjectByCateId(5).categoryName).toBe("Hóa đơn");

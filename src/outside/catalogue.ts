@@ -1,17 +1,17 @@
 import { log } from "../core/log.ts";
-import { isPicture, safe, setHtml } from "../core/markup.ts";
+import { isPictureAddress, safe, setHtml } from "../core/markup.ts";
 import { lookUp } from "../core/names.ts";
 import { type Scope, sessionScope } from "../core/scope.ts";
-import { format, isArray, isFunction, type Many, ownValue, toArrayObject } from "../core/values.ts";
+import { format, isArray, isFunction, type OneOrMany, ownValue, toArray } from "../core/values.ts";
 import { askIfNativeInFront, isPhone } from "../native/device.ts";
-import { activePage, showAgain } from "../platform/frame.ts";
+import { activePage, repeatShowEvent } from "../platform/documentPages.ts";
 import { callNative } from "../platform/host.ts";
 import { find } from "../screen/elements.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { changePage } from "../screen/pages/changePage.ts";
 import { setTitle } from "../screen/pages/header.ts";
-import { recordAgain } from "../screen/pages/history.ts";
-import { loadPage } from "../screen/pages/loader.ts";
+import { addToHistoryAgain } from "../screen/pages/history.ts";
+import { loadView } from "../screen/pages/loader.ts";
 import { startWaiting } from "../screen/place/waiting.ts";
 import { bindClick } from "../screen/taps/taps.ts";
 import { findText, say } from "../texts/texts.ts";
@@ -37,7 +37,7 @@ export interface CatalogueItem {
 
 declare module "../backend/functions.ts" {
   interface BankFunctions {
-    getListProduct: { request: object; answer: { categories: Many<CatalogueItem> } };
+    getListProduct: { request: object; answer: { categories: OneOrMany<CatalogueItem> } };
   }
 }
 
@@ -46,54 +46,53 @@ const GRID = "UIPay_Grid";
 
 type Done = () => void;
 
-/** Loads the list of products, on a phone from native, else from the bank, and runs `done`. On a phone nothing happens if it is empty. */
+/** Loads the catalogue of services and runs `done`. On a phone, `done` doesn't run if native has no services. */
 function init(done?: Done): void {
   if (!isPhone()) {
     if (isFunction(done)) retriesServiceCategories(done);
     return;
   }
   const end = startWaiting();
-  const take = (products: unknown) => {
+  const onProducts = (products: unknown) => {
     end();
     if (!isArray(products) || products.length === 0) return;
-    storeProducts(products as CatalogueItem[]);
+    storeItems(products as CatalogueItem[]);
     done?.();
   };
-  callNative("AppPlugin", "getProducts", [], take, end);
+  callNative("AppPlugin", "getProducts", [], onProducts, end);
 }
 
-/** Asks the bank for the list of products and runs `done`, by default to open the catalogue. */
+/** Loads the catalogue from the bank and runs `done`, which opens it by default. */
 function retriesServiceCategories(done: Done = loadAllServices): void {
-  const take = ({ categories }: { categories: Many<CatalogueItem> }) => {
-    storeProducts(toArrayObject(categories));
+  const storeAndGoOn = ({ categories }: { categories: OneOrMany<CatalogueItem> }) => {
+    storeItems(toArray(categories));
     done();
   };
-  ZelvoService.queryFunction("getListProduct", {}, { done: take, ended: startWaiting() });
+  ZelvoService.queryFunction("getListProduct", {}, { done: storeAndGoOn, ended: startWaiting() });
 }
 
-/** The products, and the session in which they were loaded. Another customer may be offered others. */
+/** The items of the catalogue, and the session in which they were loaded. The bank may offer others to another customer. */
 let catalogue: { items: CatalogueItem[]; session: Scope } | undefined;
 
-function storeProducts(items: CatalogueItem[]): void {
+function storeItems(items: CatalogueItem[]): void {
   catalogue = { items, session: sessionScope() };
 }
 
-const products = () => (catalogue && !catalogue.session.isOver() ? catalogue.items : []);
+const items = () => (catalogue && !catalogue.session.isOver() ? catalogue.items : []);
 
-/** Returns the product with this category id, or an empty record. Ids may be numbers or texts. */
+/** Returns the loaded category or service with this id, or an empty record. Ids may be numbers or texts. */
 const getObjectByCateId = (id: number | string): Partial<CatalogueItem> =>
-  products().find((item) => String(item.categoryId) === String(id)) ?? {};
+  items().find((item) => String(item.categoryId) === String(id)) ?? {};
 
-/** Returns the product with this category code, or an empty record. */
-const getObjectByCateCode = (code: string): Partial<CatalogueItem> => products().find((item) => item.categoryCode === code) ?? {};
+/** Returns the loaded category or service with this code, or an empty record. */
+const getObjectByCateCode = (code: string): Partial<CatalogueItem> => items().find((item) => item.categoryCode === code) ?? {};
 
-/** Returns the products in a category. */
-const getChildObject = (id: number | string): CatalogueItem[] =>
-  products().filter((item) => String(item.parentId) === String(id));
+/** Returns the loaded items in a category. */
+const getChildObject = (id: number | string): CatalogueItem[] => items().filter((item) => String(item.parentId) === String(id));
 
-/** Opens the top level of the catalogue. */
+/** Opens the top level of the catalogue, which has to be loaded already. */
 function loadAllServices(): void {
-  loadPage(VIEW, () => {
+  loadView(VIEW, () => {
     showTiles(
       "#allServicePage_main",
       getChildObject(1).sort((a, b) => Number(a.orderNo) - Number(b.orderNo)),
@@ -102,12 +101,12 @@ function loadAllServices(): void {
   });
 }
 
-/** Opens a category or the screen of a service. With `isBack`, a category isn't added to the pages that the back key goes through. */
+/** Opens a category or the screen of a service. With `isBack`, going from one category to another adds no step for the back key. */
 function displayByCate(id?: number | string, isBack?: boolean): void {
   if (!id) return;
   init(() => {
     const item = getObjectByCateId(id);
-    if (item.uiType === GRID) loadPage(VIEW, () => openCategory(id, item, isBack));
+    if (item.uiType === GRID) loadView(VIEW, () => openCategory(id, item, isBack));
     else openService(item);
   });
 }
@@ -117,8 +116,8 @@ function openCategory(id: number | string, item: Partial<CatalogueItem>, isBack?
   setTitle(`#${GRID}`, titleOf(item));
   askIfNativeInFront((nativeInFront) => {
     if (nativeInFront || activePage()?.id !== GRID) return changePage(GRID);
-    if (!isBack) recordAgain(GRID);
-    showAgain();
+    if (!isBack) addToHistoryAgain(GRID);
+    repeatShowEvent();
   });
 }
 
@@ -130,7 +129,7 @@ function showTiles(list: string, items: CatalogueItem[]): void {
   const tiles = complete.map(({ categoryId, categoryName, icon = "" }) => {
     const tile = document.createElement("button");
     tile.type = "button";
-    const picture = isPicture(icon) && safe`<img src="${icon}" width="28" height="28" alt="">`;
+    const picture = isPictureAddress(icon) && safe`<img src="${icon}" width="28" height="28" alt="">`;
     setHtml(tile, safe`<span class="tile">${picture}</span>${categoryName}`);
     bindClick(tile, () => displayByCate(categoryId));
     return tile;
@@ -141,7 +140,7 @@ function showTiles(list: string, items: CatalogueItem[]): void {
 const titleOf = (item: Partial<CatalogueItem>): string =>
   item.categoryShortName || String(findText("bill.bill_payment", item.categoryName ?? ""));
 
-/** The published function that opens each service, and its arguments. If it isn't loaded, the service counts as unknown. */
+/** The published function that opens each service, and its arguments. If no module has published it, the service counts as unknown. */
 const SERVICES: Record<string, [path: string, args?: (item: Partial<CatalogueItem>) => unknown[]] | undefined> = {
   UIPayElectricity: [
     "UIPayElectricDetail.openQueryForm",

@@ -1,7 +1,7 @@
 import { log } from "../core/log.ts";
 import { makeCodeTranslator } from "../customer/codes.ts";
 
-/** Returns the name for the kind of an identity document, such as "Passport" for 2. */
+/** Returns the name of a kind of identity document, such as "Passport" for 2. */
 export const getUniqueInfo = makeCodeTranslator(
   {
     1: ["CMND", "ID card"],
@@ -13,6 +13,7 @@ export const getUniqueInfo = makeCodeTranslator(
   ["Chưa cung cấp", "Not provided"],
 );
 
+/** Returns the name of a customer's status, such as "Active" for "A". */
 export const getCustomerStatus = makeCodeTranslator(
   {
     A: ["Hoạt động", "Active"],
@@ -40,21 +41,21 @@ const whoLocked = makeCodeTranslator({
   S: ["(do hệ thống)", "(by the system)"],
 });
 
-/** Returns the name of an account's status and, if it is locked, who locked it. */
+/** Returns the name of an account's status as `status` and, if the account is locked, who locked it as `desc`. */
 export const getAccountStatus = (status: unknown) => ({ status: accountStatus(status), desc: whoLocked(status), icon: "" });
 
-/** Returns the code if it is that of a verified customer, else false. */
-export const isVerified = memberOf(["4", "5"], "Người dùng chưa xác thực");
-/** Returns the code if it is that of a customer with a linked card or account, else false. */
-export const isCardAccountLink = memberOf(["1", "2"], "Người dùng chưa liên kết");
-/** Returns the code if it is that of a customer with only a linked card, else false. */
-export const isOnlyCardLink = memberOf(["1"], "Người dùng chưa liên kết");
+/** Returns the code if it means a verified customer, else false. */
+export const isVerified = makeCodeFilter(["4", "5"], "Người dùng chưa xác thực");
+/** Returns the code if it means a customer with a linked card or account, else false. */
+export const isCardAccountLink = makeCodeFilter(["1", "2"], "Người dùng chưa liên kết");
+/** Returns the code if it means a customer with only a linked card, else false. */
+export const isOnlyCardLink = makeCodeFilter(["1"], "Người dùng chưa liên kết");
 
-/** Returns a function that returns a code if it is one of `codes`, else logs `otherwise` and returns false. */
-function memberOf(codes: readonly unknown[], otherwise: string) {
+/** Makes a function that returns a code if it is one of `codes`. Otherwise it logs `message` and returns false. */
+function makeCodeFilter(codes: readonly unknown[], message: string) {
   return <T>(code: T): T | false => {
     if (codes.includes(code)) return code;
-    log(otherwise);
+    log(message);
     return false;
   };
 }

@@ -2,15 +2,15 @@ import { expect, test } from "vitest";
 import { usePhone } from "../../phone/person.ts";
 
 test("the guide to a service opens over its page, runs no scripts, and closes again", async () => {
-  const { phone, bank, native, tap, see, notSee, refused } = await usePhone({ signedIn: true });
+  const { phone, bank, callPage, tap, see, notSee, closeDialog } = await usePhone({ signedIn: true });
   let userGuides: unknown = "";
   const { ask } = bank;
   bank.ask = async (fn, ...more) => (fn === "getUserGuide" ? { resultCode: "00", userGuides } : ask(fn, ...more));
   await tap("Xác thực giao dịch");
   // The panel closes with its page, so the page must be shown first
   await see("Số điện thoại");
-  native("UIHeader.openManualHybrid");
-  await refused("Không tìm thấy thông tin hướng dẫn");
+  callPage("UIHeader.openManualHybrid");
+  await closeDialog("Không tìm thấy thông tin hướng dẫn");
 
   const picture = "ic/ic_png/ic_success.svg";
   userGuides = [
@@ -18,7 +18,7 @@ test("the guide to a service opens over its page, runs no scripts, and closes ag
     { type: "IM", value: picture },
     { type: "IM", value: '"onerror="x' },
   ];
-  native("UIHeader.openManualHybrid");
+  callPage("UIHeader.openManualHybrid");
   await see("Điện & nước");
   const slides = phone.web.contentDocument?.querySelectorAll(".user-manual .carousel-slides > *") ?? [];
   expect(Array.from(slides, (slide) => slide.innerHTML)).toEqual(["<b>Bước 1</b>", `<img src="${picture}" alt="">`]);

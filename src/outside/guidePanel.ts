@@ -1,9 +1,9 @@
 import { setHtml, text } from "../core/markup.ts";
 import { serviceOnScreen } from "../core/service.ts";
-import { askForGuide, drawGuide } from "../guide/guide.ts";
+import { fetchGuide, showGuide } from "../guide/guide.ts";
 import { find, hide } from "../screen/elements.ts";
 import { openLayer } from "../screen/layers/layers.ts";
-import { loadPage } from "../screen/pages/loader.ts";
+import { loadView } from "../screen/pages/loader.ts";
 import { bindClick } from "../screen/taps/taps.ts";
 
 /** The timer of the panel's next step. Opening or closing the panel cancels it. */
@@ -17,7 +17,7 @@ function schedule(step: () => void, ms: number): void {
 let close = () => {};
 
 /** Opens the bank's guide to the current service in a panel over the page, or closes the panel if it is open. */
-export const openManualHybrid = (): void => loadPage("view/outside/layers", toggleGuide);
+export const openManualHybrid = (): void => loadView("view/outside/layers", toggleGuide);
 
 function toggleGuide(): void {
   const [overlay] = find(".bg-manual");
@@ -33,9 +33,9 @@ function toggleGuide(): void {
   if (!overlay.hidden) return close();
 
   const { categoryCode, providerCode } = serviceOnScreen();
-  askForGuide({ categoryCode, providerCode, header: { categoryCode, providerCode } }, (guides) => {
+  fetchGuide({ categoryCode, providerCode, header: { categoryCode, providerCode } }, (guides) => {
     for (const title of find(panel.querySelectorAll(".title"))) setHtml(title, text(guides[0]?.name));
-    for (const content of panel.querySelectorAll(".content-wapper")) drawGuide(content, guides, { loop: true });
+    for (const content of panel.querySelectorAll(".content-wapper")) showGuide(content, guides, { loop: true });
     close = openLayer(overlay, { close: slideAway });
     schedule(() => panel.classList.add("action"), 200);
   });

@@ -2,10 +2,10 @@ import { log } from "../core/log.ts";
 import { fireWindowEvent } from "../core/values.ts";
 import { i18n } from "../texts/texts.ts";
 
-/** The texts for the dialogs of an older platform, which modules beside this app may still read. */
+/** The texts for an older platform's dialogs, which modules beside this app may read. */
 export const platformMessages: Record<string, string | undefined> = {};
 
-/** Fills `platformMessages` in the current language, with the app's texts whose keys begin with "wl.". */
+/** Fills `platformMessages` with the app's loaded texts whose keys begin with "wl.". */
 export function setLanguage(): void {
   log("Set ngôn ngữ...");
   for (const name of Object.keys(platformMessages)) platformMessages[name] = undefined;
@@ -14,7 +14,7 @@ export function setLanguage(): void {
   log("Platform messages", platformMessages);
 }
 
-/** Sets the language of the texts and reports them as loaded. `platformMessages` keep their language until `setLanguage` is called. */
+/** Sets the language of the app and raises the event for loaded texts, but loads none. */
 export async function loadMessagesScriptFile(code: string): Promise<void> {
   i18n.lang = code || "vi";
   fireWindowEvent("event.i18n.LOAD_MESSAGE_SUCCESS");

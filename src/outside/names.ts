@@ -1,9 +1,9 @@
 import { safe } from "../core/markup.ts";
-import { callNamed } from "../core/names.ts";
-import type { Ref } from "../screen/elements.ts";
+import { callByName } from "../core/names.ts";
+import type { SelectorOrElement } from "../screen/elements.ts";
 import { setTitle } from "../screen/pages/header.ts";
 import { signOutIfSessionEnded } from "../session/session.ts";
-import { replaceElementsText, replaceInline } from "../texts/pageTexts.ts";
+import { insertTexts, translateElements } from "../texts/pageTexts.ts";
 import * as texts from "../texts/texts.ts";
 import { alignRows } from "./alignRows.ts";
 import { App } from "./app/app.ts";
@@ -15,21 +15,18 @@ import * as appDatabase from "./database/appDatabase.ts";
 import * as CacheDatabase from "./database/cacheDatabase.ts";
 import { openManualHybrid } from "./guidePanel.ts";
 import { loadMessagesScriptFile, setLanguage } from "./messages.ts";
+import { startModuleViews } from "./moduleViews.ts";
 import * as bankService from "./notices/bankService.ts";
 import * as counts from "./notices/counts.ts";
 import * as luckyMoney from "./notices/luckyMoney.ts";
 import { encryptNewPIN, openOTPLinvarPage, openOTPSMSPage, openOTPTokoraPage } from "./otpPages/otpPages.ts";
 import { BrowserView, DeviceHelper, NativeDevice, PhotoViewer, Plugins, switchToHybrid } from "./phone.ts";
 import { AppSession } from "./session.ts";
-import { startSpareMarks } from "./spareMarks.ts";
 
-// Modules that call these functions may also have views of their own
-startSpareMarks();
+// The modules that call these functions may have views of their own
+startModuleViews();
 
-/**
- * The functions that only modules beside this app may call, by name. The app, native and views don't need them: what those call of the same
- * objects is in entry/names.ts.
- */
+/** The functions that only modules beside this app call, by name. entry/names.ts has those that the app, native and views call. */
 export const names = {
   openOTPSMSPage,
   openOTPLinvarPage,
@@ -58,20 +55,20 @@ export const names = {
   NotiGift: luckyMoney,
   UIHeader: {
     setTitle,
-    clearTitle: (page: Ref) => setTitle(page, safe``),
-    openAlert: () => callNamed("alertSticky.listAlerts"),
+    clearTitle: (page: SelectorOrElement) => setTitle(page, safe``),
+    openAlert: () => callByName("alertSticky.listAlerts"),
     openManualHybrid,
   },
   i18n: {
     getText: texts.findText,
-    init: texts.init,
-    getPath: texts.getPath,
-    getCurrentLanguage: texts.getCurrentLanguage,
-    setDefaultLanguage: texts.setDefaultLanguage,
-    loadLocalizationFromFile: texts.loadLocalizationFromFile,
+    init: texts.resetTexts,
+    getPath: texts.textFilePath,
+    getCurrentLanguage: texts.askNativeForLanguage,
+    setDefaultLanguage: texts.storeLanguage,
+    loadLocalizationFromFile: texts.loadStartTexts,
     loadMessagesScriptFile,
-    replaceElementsText,
-    replaceInline,
+    replaceElementsText: translateElements,
+    replaceInline: insertTexts,
   },
   ActionController: { checkLogout: signOutIfSessionEnded },
   AlignTool: { autoAlignment: alignRows },

@@ -1,40 +1,46 @@
-import { callAPI } from "../backend/requests.ts";
+import { sendInEnvelope } from "../backend/requests.ts";
 import { log } from "../core/log.ts";
-import { isEmptyObj } from "../core/values.ts";
+import { isEmpty } from "../core/values.ts";
 import * as device from "../native/device.ts";
-import { closeKeyBoard, showKeyBoard } from "../native/keyboard.ts";
+import { closeKeyboard, openKeyboard } from "../native/keyboard.ts";
 import { clearOTPInput, closeOTP, continueTimer, openOTP, pauseTimer } from "../native/otpScreen.ts";
 import {
   choosePhoto,
   openListView,
   pickContact,
-  pickContactMultiple,
+  pickContacts,
   pickEarlierTransaction,
-  takePhoto,
+  takePhotoOnAndroid,
 } from "../native/pickers.ts";
 import {
-  browserView,
-  callChildrenScreen,
-  callScreenNative,
-  gotoMap,
-  payCreditCard,
+  openCardRepayment,
+  openCurrentSystemScreen,
+  openInAppBrowser,
+  openMapOnAndroid,
+  openNativeGuide,
+  openNativeScreen,
   switchToNative,
-  userGuide,
 } from "../native/screens.ts";
-import { fetchAdapterNames, getMobileConfig, getRememberUser, loadFavourite, setMobileConfig } from "../native/storedData.ts";
-import { callNative, deviceFacts } from "../platform/host.ts";
-import { bringForward } from "../screen/pages/changePage.ts";
+import {
+  fetchAdapterNames,
+  fetchConfigSetting,
+  fetchLastUserName,
+  reloadFavourites,
+  storeConfigSetting,
+} from "../native/storedData.ts";
+import { callNative, deviceInfo } from "../platform/host.ts";
+import { bringPageToFront } from "../screen/pages/changePage.ts";
 import { startWaiting } from "../screen/place/waiting.ts";
 
-/** Ends the waiting that other modules started with `showLoading`. Several calls of it count as one. */
+/** Ends the waiting that `showLoading` has started. One call is enough, however often `showLoading` was called. */
 let endWait = () => {};
 
 export const Plugins = {
-  callAPI,
+  callAPI: sendInEnvelope,
   getAdapter: fetchAdapterNames,
-  getMobileConfig,
-  setMobileConfig,
-  getRememberUser,
+  getMobileConfig: fetchConfigSetting,
+  setMobileConfig: storeConfigSetting,
+  getRememberUser: fetchLastUserName,
   showLoading() {
     endWait();
     endWait = startWaiting();
@@ -43,30 +49,30 @@ export const Plugins = {
     endWait();
     done?.();
   },
-  showKeyBoard,
-  closeKeyBoard,
+  showKeyBoard: openKeyboard,
+  closeKeyBoard: closeKeyboard,
   openOTP,
   closeOTP,
   clearOTPInput,
   pauseTimer,
   continueTimer,
   pickContact,
-  pickContactMultiple,
-  takePhoto,
+  pickContactMultiple: pickContacts,
+  takePhoto: takePhotoOnAndroid,
   choosePhoto,
   openListView,
   openProviderIOS(params: { categoryCode: string }, done?: (answer: unknown) => void) {
     if (!params?.categoryCode) return log("CategoryCode null.");
-    callNative("AppPlugin", "openProviderSelection", [params], (answer) => done?.(isEmptyObj(answer) ? null : answer));
+    callNative("AppPlugin", "openProviderSelection", [params], (answer) => done?.(isEmpty(answer) ? null : answer));
   },
   switchToNative,
-  callScreenNative,
-  callChildrenScreen,
-  payCreditCard,
-  userGuide,
-  loadFavourite,
-  browserView,
-  gotoMap,
+  callScreenNative: openNativeScreen,
+  callChildrenScreen: openCurrentSystemScreen,
+  payCreditCard: openCardRepayment,
+  userGuide: openNativeGuide,
+  loadFavourite: reloadFavourites,
+  browserView: openInAppBrowser,
+  gotoMap: openMapOnAndroid,
   TransHistory: pickEarlierTransaction,
 };
 
@@ -78,10 +84,10 @@ export const DeviceHelper = {
 };
 
 export const NativeDevice = {
-  getScreenSize: device.getScreenSize,
-  getScreenDisplaySize: device.getScreenDisplaySize,
-  closeKeyBoard,
-  showKeyBoard,
+  getScreenSize: device.askScreenSize,
+  getScreenDisplaySize: device.askKeyboardHeight,
+  closeKeyBoard: closeKeyboard,
+  showKeyBoard: openKeyboard,
 };
 
 export const PhotoViewer = { show: device.PhotoViewer.show };
@@ -89,11 +95,11 @@ export const BrowserView = { open: device.BrowserView.open, openFacebook: device
 
 /** Brings the page in front of native's screen. */
 export const switchToHybrid = (done?: () => void): void =>
-  device.askIfNativeInFront((nativeInFront) => bringForward(nativeInFront, done));
+  device.askIfNativeInFront((nativeInFront) => bringPageToFront(nativeInFront, done));
 
-/** Returns a mark for systems that are too old for some effects, Android before 4.4 and iOS before 7, else false. */
+/** Returns the name of a system that is too old for some effects, Android before 4.4 or iOS before 7, else false. */
 function isLowerDevice(): "ANDROID_LOWER" | "IOS_LOWER" | false {
-  const [major = Number.NaN, minor = 0] = (deviceFacts()?.version ?? "").split(".").map((part) => Number.parseInt(part, 10));
+  const [major = Number.NaN, minor = 0] = (deviceInfo()?.version ?? "").split(".").map((part) => Number.parseInt(part, 10));
   if (device.isAndroid() && (major < 4 || (major === 4 && minor < 4))) return "ANDROID_LOWER";
   return device.isIOS() && major <= 6 ? "IOS_LOWER" : false;
 }

@@ -1,14 +1,14 @@
 import { isString } from "../core/values.ts";
-import { getSession, removeSession, setSession } from "../native/store.ts";
+import { getTemporaryValue, removeTemporaryValue, setTemporaryValue } from "../native/store.ts";
 
-/** Stores copies of native's configuration values for the session. */
+/** Stores copies of the bank's settings until the app is closed. Doesn't store empty values, 0 and false. */
 export const AppSession = {
   getMobileConfig: (name: unknown, defaultValue?: unknown) =>
-    isString(name) ? getSession(`mb_cfg_${name}`, defaultValue) : defaultValue,
+    isString(name) ? getTemporaryValue(`mb_cfg_${name}`, defaultValue) : defaultValue,
   setMobileConfig(name: unknown, value: unknown): void {
-    if (isString(name)) setSession(`mb_cfg_${name}`, value);
+    if (isString(name)) setTemporaryValue(`mb_cfg_${name}`, value);
   },
   removeMobileConfig(name: unknown): void {
-    if (isString(name)) removeSession(`mb_cfg_${name}`);
+    if (isString(name)) removeTemporaryValue(`mb_cfg_${name}`);
   },
 };

@@ -1,6 +1,6 @@
 import "./payment.css";
 import { type BILLERS, CATEGORYCODE } from "../core/constants.ts";
-import { makeBillerService, makePageService } from "./biller.ts";
+import { makeBillerService, makeServiceWithTaps } from "./biller.ts";
 import { electric } from "./billers/electric.ts";
 import { flatsByBill, flatsByPeriod } from "./billers/flats/flats.ts";
 import { fetchOperators } from "./billers/flats/operators.ts";
@@ -36,10 +36,10 @@ export const names = {
   UIPayOtherApart: makeBillerService(flatsByBill),
   UIPaySouthLottery: makeBillerService(lotteryCompany),
   UIPayNEU: makeBillerService(studentTuition, { D_PAYBILL_VIETLOTT: lotteryShop }),
-  UIPayTuition: makePageService(
+  UIPayTuition: makeServiceWithTaps(
     providerChooser,
     { openListProviders: openProviderList },
-    { [CATEGORYCODE.FLATS]: { ...providerChooser, hasMinimum: undefined, askProviders: fetchOperators } },
+    { [CATEGORYCODE.FLATS]: { ...providerChooser, hasMinimum: undefined, fetchProviders: fetchOperators } },
   ),
   Verify: { saveInfo: saveAndGoHome },
 } satisfies Record<(typeof BILLERS)[keyof typeof BILLERS] | "Verify", object>;

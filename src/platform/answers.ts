@@ -1,9 +1,8 @@
 import type { ActionName, PluginName } from "./messages.ts";
 
-/** Plugin and action of native's, such as "AppPlugin.sign". */
+/** A plugin of native's and one of its actions, such as "AppPlugin.sign". */
 type ActionPath = { [P in PluginName]: `${P}.${ActionName<P>}` }[PluginName];
 
-/** Actions that wait for the customer: native answers when they have chosen or entered something, or never. */
 const ANSWERED_BY_CUSTOMER: readonly ActionPath[] = [
   "AppPlugin.activeSoftOTP",
   "AppPlugin.openProviderSelection",
@@ -29,8 +28,8 @@ const ANSWERED_BY_CUSTOMER: readonly ActionPath[] = [
   "TransactionHistoryPlugin.show",
 ];
 
-/** True for an action that waits for the customer, so that a late answer is no mistake of native's. */
-export const isAnsweredByCustomer = (path: string): boolean => ANSWERED_BY_CUSTOMER.some((one) => one === path);
+/** True for an action that waits for the customer, such as "AppPlugin.showList". Native may answer it late or never. */
+export const waitsForCustomer = (actionPath: string): boolean => ANSWERED_BY_CUSTOMER.some((path) => path === actionPath);
 
 const OTP_ACTION: ActionPath = "OTPPlugin.openOTP";
 
@@ -47,10 +46,13 @@ const ANSWER_TYPES: { [path in ActionPath]?: AnswerType[] } = {
   "SimpleDialogPlugin.show": ["boolean", "string"],
 };
 
-/** Returns what is wrong with an answer of native's, or undefined. The text names only the answer's type, as its value may be a secret. */
-export function findAnswerProblem(path: string, { value, more }: { value?: unknown; more?: boolean }): string | undefined {
+/**
+ * Checks the type of native's answer to an action, such as "AppPlugin.sign". If it is wrong, returns a text for the log, which contains no
+ * secrets. `more` is native's sign that it will answer again.
+ */
+export function describeWrongAnswer(path: string, { value, more }: { value?: unknown; more?: boolean }): string | undefined {
   if (path === OTP_ACTION && !more) return `${path} has answered without "more": the next code won't be heard`;
-  const kinds: readonly string[] | undefined = ANSWER_TYPES[path as ActionPath];
-  if (!kinds || kinds.includes(typeof value)) return undefined;
-  return `${path} has answered with the type ${typeof value} in place of ${kinds.join(" or ")}`;
+  const types: readonly string[] | undefined = ANSWER_TYPES[path as ActionPath];
+  if (!types || types.includes(typeof value)) return undefined;
+  return `${path} has answered with the type ${typeof value} in place of ${types.join(" or ")}`;
 }

@@ -1,14 +1,14 @@
 type Direction = "left" | "right" | "up" | "down";
 type Handler = (event: Event) => void;
 
-/** What counts as a swipe: at least so many px, in at most so many ms */
+// A swipe has at least this length, in px, and takes at most this time, in ms
 const MIN_DISTANCE = 30;
 const MAX_TIME = 1000;
 
 const swipeHandlers = new WeakMap<Element, Map<Direction, Handler>>();
 
-/** Runs `f` when the customer swipes over the element in this direction. Replaces an earlier handler of the same direction. */
-export function onSwipe(el: Element, direction: Direction, f: Handler): void {
+/** Runs `f` each time that the customer swipes over the element in this direction. Replaces an earlier `f` for the direction. */
+export function onSwipe(el: Element, direction: Direction, f: (event: Event) => void): void {
   const handlers = swipeHandlers.get(el) ?? trackSwipes(el);
   handlers.set(direction, f);
 }

@@ -1,7 +1,4 @@
-/**
- * Makes every search field filter the list on its page or in its box while the customer types. A row is found by its text, or by
- * `data-search` if it has that.
- */
+/** From now on, a text typed into a field with `data-type="search"` filters the list rows in the field's `.filter-box` or page. */
 export function startListFilter(): void {
   for (const event of ["input", "keyup"]) {
     document.addEventListener(event, ({ target }) => {
@@ -12,12 +9,12 @@ export function startListFilter(): void {
 
 function filterList(field: HTMLInputElement): void {
   const place = field.closest('.filter-box, [data-role="page"]');
-  const wanted = searchForm(field.value.trim());
+  const wanted = simplifyForSearch(field.value.trim());
   for (const row of place?.querySelectorAll<HTMLElement>('[data-role="listview"] > li') ?? []) {
-    row.hidden = !searchForm(row.dataset.search ?? row.textContent).includes(wanted);
+    row.hidden = !simplifyForSearch(row.dataset.search ?? row.textContent).includes(wanted);
   }
 }
 
 /** Returns a text in lower case without Vietnamese marks, so that "dien" finds "Điện". */
-const searchForm = (text: string): string =>
+const simplifyForSearch = (text: string): string =>
   text.normalize("NFD").replace(/\p{M}/gu, "").replace(/\s+/g, " ").toLowerCase().replaceAll("đ", "d");

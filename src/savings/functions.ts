@@ -1,14 +1,14 @@
-import type { OtpInit } from "../backend/otp.ts";
-import type { Many } from "../core/values.ts";
+import type { OtpStep } from "../backend/otp.ts";
+import type { OneOrMany } from "../core/values.ts";
 import type { Deposit } from "../customer/deposits.ts";
 
 type Amount = string | number;
 
-/** A term that the bank offers, with its rate. */
-export interface Rate {
+/** A term that the bank offers for new deposits, with its interest rate. */
+export interface TermOffer {
   /** When the interest is paid: "CK" at the end, "DK" in advance, "MK" monthly, "QK" quarterly. */
   savingsInterestType?: string;
-  /** "Y" if the bank marks this term as a default. Several may be marked. */
+  /** "Y" if the bank marks the term as a default. Several may be marked. */
   interestDefault?: string;
   /** Two digits, such as "06". */
   period?: string;
@@ -16,9 +16,9 @@ export interface Rate {
   unit?: string;
   /** Percent a year. */
   savingsInterest?: Amount;
-  /** The bank's product code, which stands for the interest method and the term. */
+  /** The bank's product code, which stands for the term and for when the interest is paid. */
   accountClass?: string;
-  /** The amount that was asked about, with its interest. */
+  /** What the requested amount pays out at maturity, with interest. */
   interestExpectAmount?: Amount;
 }
 
@@ -32,7 +32,7 @@ type OpeningHeader = {
   transId?: string | null;
 };
 
-/** A deposit to be opened. The bank takes the same record for the preview, the initiation and the commit. */
+/** A deposit to open. The preview, the first request and the commit all take these fields. */
 export interface OpeningRequest {
   header: OpeningHeader;
   accountTrans: { amount: string; debitAccountNo: string };
@@ -49,8 +49,8 @@ export type PlanFields = Pick<
   "isAutoPartialTransfer" | "partialCycle" | "partialCycleUnit" | "partialDate" | "partialAmount"
 >;
 
-/** The bank's answer about a new deposit: a preview before the opening, the deposit itself afterwards. */
-export interface OpenedDeposit extends PlanFields {
+/** The bank's answer about a new deposit: first a preview, and after the commit the deposit itself. */
+export interface NewDeposit extends PlanFields {
   accountOwner?: string;
   coreAccountNo?: string;
   amountSaving?: Amount;
@@ -72,8 +72,8 @@ export interface OpenedDeposit extends PlanFields {
   refId?: string;
 }
 
-/** The bank's answer to an initiation. `otpStatus` says how the customer confirms: 0 or nothing means without an OTP. */
-export interface Initiated extends OtpInit {
+/** The bank's answer to the first request of a transaction. If `otpStatus` is 0 or missing, no OTP is needed. */
+export interface OpenedTransaction extends OtpStep {
   otpStatus?: string | number;
   otpId?: string;
 }
@@ -91,7 +91,7 @@ declare module "../backend/functions.ts" {
         savingsType?: string;
       };
       /** `refId` is the smallest amount for a new deposit. */
-      answer: { refId?: Amount; savingsInterest?: Many<Rate> };
+      answer: { refId?: Amount; savingsInterest?: OneOrMany<TermOffer> };
     };
     savGetListInterestGuide: {
       request: {
@@ -103,15 +103,15 @@ declare module "../backend/functions.ts" {
         branchCode: string;
         interestType: string;
       };
-      answer: { savingsInterest?: Many<Rate> };
+      answer: { savingsInterest?: OneOrMany<TermOffer> };
     };
-    savViewSavingsAccount: { request: OpeningRequest; answer: OpenedDeposit };
-    savInitSavingAccount: { request: OpeningRequest; answer: Initiated };
-    savSavingAccount: { request: OpeningRequest & { otp: string | null; otpId: null }; answer: OpenedDeposit };
+    savViewSavingsAccount: { request: OpeningRequest; answer: NewDeposit };
+    savInitSavingAccount: { request: OpeningRequest; answer: OpenedTransaction };
+    savSavingAccount: { request: OpeningRequest & { otp: string | null; otpId: null }; answer: NewDeposit };
 
     savInitializeRedeemTD: {
       request: { header: { categoryCode: string; productCode: string; branchCode: string }; coreAccountNo: string };
-      answer: Initiated;
+      answer: OpenedTransaction;
     };
     savCompleteRedeem: {
       request: {
@@ -133,7 +133,7 @@ declare module "../backend/functions.ts" {
 /** The bank's answer to an early withdrawal. */
 export interface WithdrawalResult {
   savings?: Deposit;
-  /** The withdrawn part; for a whole deposit, all that was paid out. */
+  /** The withdrawn part, without interest. For a whole deposit, all that was paid out. */
   redeemAmount?: Amount;
   redeemDate?: string;
   /** Interest paid with the withdrawal. */
@@ -142,8 +142,8 @@ export interface WithdrawalResult {
   redeemInterestAmount?: Amount;
   /** Interest paid earlier that is taken back. */
   totalRegressAmount?: Amount;
-  /** What was kept back for a debt. */
+  /** The part of the payout that repays a debt. */
   debtAmount?: Amount;
-  /** What was left for the customer after the debt. */
+  /** The rest of the payout, which the customer gets. */
   remainAmount?: Amount;
 }

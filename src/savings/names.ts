@@ -8,7 +8,7 @@ import * as withdrawal from "./withdrawal/list.ts";
 
 /** The functions of savings that native and views call by name. */
 export const names = {
-  SavingsOBJ: { startPage: signedIn(termDeposit.openTermDeposit) },
+  SavingsOBJ: { startPage: signedIn(termDeposit.openTermDepositForm) },
   QuerySavings: { startPage: signedIn(inquiry.openDepositSearch) },
   RedeemSavings: { startPage: signedIn(withdrawal.openDepositsToWithdraw) },
   AddTopUp: { startPage: signedIn(topUp.openPotsToTopUp) },

@@ -1,31 +1,31 @@
 import { type Fact, factRows, factSection, largeSum, type Sum } from "../screen/facts.ts";
-import { setValueElement } from "../screen/fields/fields.ts";
+import { writeValue } from "../screen/fields/fields.ts";
 import { writeReceipt } from "../screen/receipt.ts";
 
-/** What a page about a deposit shows: one large amount, and facts below it. */
-export interface Summary {
+/** What a page about a deposit shows: one large amount, with facts below. */
+export interface DepositSummary {
   sum: Sum;
   /** Heading over the facts of a confirmation or a receipt. */
   heading?: string;
   facts: Fact[];
 }
 
-/** Fills a page that shows a deposit with its large amount and its facts. */
-export function fillDepositPage(page: string, { sum, facts }: Summary): void {
-  setValueElement(`#${page}_sum`, largeSum(sum));
-  setValueElement(`#${page}_rows`, factRows(facts));
+/** Writes a deposit's amount in large type, and its facts, into the page with this id. */
+export function fillDepositPage(page: string, { sum, facts }: DepositSummary): void {
+  writeValue(`#${page}_sum`, largeSum(sum));
+  writeValue(`#${page}_rows`, factRows(facts));
 }
 
-/** Fills a confirmation page with its large amount, heading and facts. */
-export function fillConfirmation(page: string, { sum, heading, facts }: Summary): void {
-  setValueElement(`#${page}_sum`, largeSum(sum));
-  setValueElement(`#${page}_rows`, factSection(heading, facts));
+/** Writes an amount in large type, a heading and facts into the confirmation page with this id. */
+export function fillConfirmation(page: string, { sum, heading, facts }: DepositSummary): void {
+  writeValue(`#${page}_sum`, largeSum(sum));
+  writeValue(`#${page}_rows`, factSection(heading, facts));
 }
 
-/** Fills a receipt with its title, large amount and facts. */
-export function fillReceipt(page: string, title: string, { sum, heading, facts }: Summary): void {
+/** Writes a title, an amount in large type and facts into the receipt with this id. */
+export function fillReceipt(page: string, title: string, { sum, heading, facts }: DepositSummary): void {
   writeReceipt(page, { title, sum, sections: [factSection(heading, facts)] });
 }
 
-/** Returns the large amount as a row among the facts. */
-export const sumRow = ({ label, amount }: Sum): Fact => [label, amount];
+/** Returns a page's large amount as a fact, to show among the others. */
+export const sumFact = ({ label, amount }: Sum): Fact => [label, amount];

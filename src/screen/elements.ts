@@ -1,68 +1,66 @@
 import { log } from "../core/log.ts";
-import { isPicture } from "../core/markup.ts";
+import { isPictureAddress } from "../core/markup.ts";
 
-/** Names elements: an id (with or without "#"), a selector, an element or several. */
-export type Ref = string | Element | Iterable<Element> | null | undefined;
+/** A selector, an id with or without "#", an element or several. */
+export type SelectorOrElement = string | Element | Iterable<Element> | null | undefined;
 
-/** Returns the elements that a `Ref` names, or [] if there are none. */
-export function find(ref: Ref): HTMLElement[] {
-  if (!ref) return [];
-  const found = typeof ref === "string" ? findByName(ref) : ref instanceof Element ? [ref] : ref;
+/** Returns the elements as an array, maybe empty. A text is an id, with or without "#", or a selector if no element has that id. */
+export function find(elements: SelectorOrElement): HTMLElement[] {
+  if (!elements) return [];
+  const found = typeof elements === "string" ? findBySelector(elements) : elements instanceof Element ? [elements] : elements;
   return Array.from(found).filter((el) => el instanceof HTMLElement);
 }
 
-/** Returns the elements inside a page that match a selector. Without a page, searches the whole document. */
-export function findIn(page: Ref, selector: string): HTMLElement[] {
-  if (!page) return find(document.querySelectorAll(selector));
-  return find(page).flatMap((el) => find(el.querySelectorAll(selector)));
+/** Returns the elements inside `container` that match a selector. If `container` is undefined or null, searches the whole document. */
+export function findIn(container: SelectorOrElement, selector: string): HTMLElement[] {
+  if (!container) return find(document.querySelectorAll(selector));
+  return find(container).flatMap((el) => find(el.querySelectorAll(selector)));
 }
 
-export function show(ref: Ref): void {
-  for (const el of find(ref)) {
+/** Makes elements visible that have the attribute or the class "hidden". */
+export function show(elements: SelectorOrElement): void {
+  for (const el of find(elements)) {
     el.hidden = false;
     // The class that hides an element from the start
     el.classList.remove("hidden");
   }
 }
 
-export function hide(ref: Ref): void {
-  for (const el of find(ref)) el.hidden = true;
+export function hide(elements: SelectorOrElement): void {
+  for (const el of find(elements)) el.hidden = true;
 }
 
 /** Shows the elements if the value is truthy, else hides them. */
-export const showIf = (ref: Ref, on: unknown): void => (on ? show : hide)(ref);
+export const showIf = (elements: SelectorOrElement, condition: unknown): void => (condition ? show : hide)(elements);
 
-/** True when the element is displayed, even if it is scrolled out of sight. False on a page that isn't on screen. */
+/** True when an element is displayed, even if it is scrolled out of sight. False for all elements of a page that isn't on screen. */
 export const isShown = (el: Element): boolean =>
   el.getClientRects().length > 0 && !el.closest('[data-role="page"]:not(.ui-page-active)');
 
-/** Shows a picture behind an element. Removes it when there is no address, or one that is no picture. */
-export function setBackground(el: HTMLElement, address?: string | null): void {
-  el.style.backgroundImage = address && isPicture(address) ? `url("${address.replace(/["\\\s]/g, encodeURIComponent)}")` : "";
+/** Sets the background picture of an element, or removes it if `isPictureAddress(url)` is false. */
+export function setBackgroundPicture(el: HTMLElement, url?: string | null): void {
+  el.style.backgroundImage = url && isPictureAddress(url) ? `url("${url.replace(/["\\\s]/g, encodeURIComponent)}")` : "";
 }
 
-/**
- * Shows a picture in an image element, and hides the element when there is no address, or one that is no picture. Screen readers say its
- * name.
- */
-export function showPicture(ref: Ref, address?: string | null, name = ""): void {
-  for (const image of find(ref)) {
+/** Shows a picture in an image element, or hides the element if `isPictureAddress(url)` is false. */
+export function showPicture(images: SelectorOrElement, url?: string | null, alt = ""): void {
+  for (const image of find(images)) {
     if (!(image instanceof HTMLImageElement)) continue;
-    image.src = address && isPicture(address) ? address : "";
-    if (name) image.alt = name;
+    image.src = url && isPictureAddress(url) ? url : "";
+    if (alt) image.alt = alt;
     image.hidden = !image.getAttribute("src");
   }
 }
 
-function findByName(name: string): Iterable<Element> {
-  const id = /^#?([\w-]+)$/.exec(name)?.[1];
+function findBySelector(selector: string): Iterable<Element> {
+  const id = /^#?([\w-]+)$/.exec(selector)?.[1];
   const withId = id ? document.querySelectorAll(`#${CSS.escape(id)}`) : [];
-  if (withId.length > 0 || name === `#${id}`) return withId;
+  if (withId.length > 0 || selector === `#${id}`) return withId;
   try {
-    return document.querySelectorAll(name);
+    return document.querySelectorAll(selector);
   } catch {
-    // Names may come from native or a view, and needn't be valid selectors
-    log("No selector: ", name);
+    // The text may come from native or a view, and needn't be a valid selector
+    log("No selector: ", selector);
     return [];
   }
 }

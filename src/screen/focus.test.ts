@@ -2,15 +2,15 @@ import { expect, test } from "vitest";
 import { usePhone } from "../../phone/person.ts";
 
 test("the focus moves to what was opened or found, or beside what was removed", async () => {
-  const { phone, tap, type, see, back, native, skip } = await usePhone({ signedIn: true });
+  const { phone, tap, type, see, back, callPage, skipTime } = await usePhone({ signedIn: true });
   const focused = () => phone.web.contentDocument?.activeElement;
   const isAt = (selector: string, text = "") =>
     expect
       .poll(() => Boolean(focused()?.matches(selector) && focused()?.textContent?.includes(text)), { message: selector })
       .toBe(true);
   const goHome = async () => {
-    native("loadHome");
-    await skip(1000);
+    callPage("loadHome");
+    await skipTime(1000);
   };
 
   await tap("Sao kê");

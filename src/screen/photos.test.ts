@@ -39,6 +39,6 @@ test.each([
   [{ number: "2", kilobytes: "6" }, undefined],
   [{ number: "1", kilobytes: "5" }, "Quý khách chỉ được tối đa 1 ảnh"],
   [{ kilobytes: "5" }, "Dung lượng ảnh vượt quá dung lượng quy định (5 KB)"],
-])("5.998 KB in two photos, with the limits %o", (limits, problem) => {
+])("two photos with 5.998 KB in all are accepted or refused by the limits %o", (limits, problem) => {
   expect(photoProblem(["a".repeat(3000), "b".repeat(5000)], limits)).toBe(problem);
 });

@@ -1,31 +1,48 @@
-import { beginScope, endSession, type Scope } from "../core/scope.ts";
+import { beginScope, endSessionScope, type Scope } from "../core/scope.ts";
 
-/** The bank's record of the customer. */
-export interface Customer {
+/** The customer as the wallet knows them, by their identity document. */
+export interface Identity {
+  /** "C": closed. */
+  status?: string;
+  /** The bank's code for how the customer was identified; empty if they weren't. */
+  identifyId?: string;
   customerId?: string;
   customerNo?: string;
   customerName?: string;
+  /** "1": a person; anything else: a company. */
+  custTypeId?: string;
   uniqueId?: string;
+  uniqueIdName?: string;
   uniqueValue?: string;
+  dateOfIssue?: string;
+  placeOfIssue?: string;
+  dateOfBirth?: string;
+  /** "1": a man. */
+  sex?: string;
   email?: string;
   mobilePhone?: string;
   fullAddress?: string;
-  /** How they have been identified. */
-  identifyId?: string;
+  province?: string;
+  placeId?: string;
+  // Pictures that the bank holds already
+  uniqueImageFront?: string;
+  uniqueImageBack?: string;
+  sign1?: string;
+  sign2?: string;
   registerInfoBy?: string;
   registerVerifyStatus?: string;
 }
 
-/** The signed-in customer. While nobody is signed in, all fields are empty, except that `custId` stays that of the last one. */
+/** The signed-in customer. While nobody is signed in, all fields are empty, except that `custId` stays that of the last customer. */
 export interface User {
   /** The phone number with which they sign in. */
-  readonly name: string;
+  readonly userName: string;
   readonly id: string;
   readonly sessionId: string;
   /** The bank's codes for them, which every request carries. */
   readonly custId: string;
   readonly custNo: string;
-  /** Their file number in the bank's core system. */
+  /** The number of their customer file in the bank's core system. */
   readonly cifNo: string;
   /** The number of their wallet's account. */
   readonly accountNo: string;
@@ -33,14 +50,15 @@ export interface User {
   readonly phone: string;
   readonly email: string;
   /** The bank's letter for how they confirmed payments when they signed in; "O" is the soft token. */
-  readonly confirmedBy: string;
+  readonly confirmationMethod: string;
   /** The smallest payment that they confirm with an OTP. */
-  readonly codeFrom: string;
-  readonly customer: Readonly<Customer>;
+  readonly otpThreshold: string;
+  /** Their name, identity document and address. Customers without a customer file have this record, too. */
+  readonly customer: Readonly<Identity>;
 }
 
 const NOBODY: User = {
-  name: "",
+  userName: "",
   id: "",
   sessionId: "",
   custId: "",
@@ -49,8 +67,8 @@ const NOBODY: User = {
   accountNo: "",
   phone: "",
   email: "",
-  confirmedBy: "",
-  codeFrom: "",
+  confirmationMethod: "",
+  otpThreshold: "",
   customer: {},
 };
 
@@ -58,25 +76,29 @@ let signedIn = NOBODY;
 
 export const user = (): User => signedIn;
 
-export const isSignedIn = (): boolean => Boolean(signedIn.name && signedIn.sessionId);
+export const isSignedIn = (): boolean => Boolean(signedIn.userName && signedIn.sessionId);
 
 /** The signed-in customer, or the last one. */
 let last = { name: "", scope: beginScope() };
 
-/** Returns the scope that ends when a different customer signs in: for what only this customer must learn, even after a sign-out. */
+/** Returns the scope that ends when a different customer signs in. For messages that only this customer may read, even after a sign-out. */
 export const customerScope = (): Scope => last.scope;
 
-/** Changes fields of the app's own record of the signed-in customer, and sends nothing. `customer` is replaced as a whole. */
+/** Changes fields in the app's own record of the signed-in customer. Sends nothing. `customer` is replaced as a whole. */
 export function updateUser(changes: Partial<User>): void {
-  if (changes.name && changes.name !== last.name) {
+  if (changes.userName && changes.userName !== last.name) {
     last.scope.end();
-    last = { name: changes.name, scope: beginScope() };
+    last = { name: changes.userName, scope: beginScope() };
   }
   signedIn = { ...signedIn, ...changes };
 }
 
-/** Forgets the customer and ends their session. Only `custId` stays until the next sign-in, as the bank reads it in every request. */
+/**
+ * Clears what `user()` returns, except `custId`, and ends `sessionScope()`: of late answers, only a payment's success is still shown. Sends
+ * nothing.
+ */
 export function forgetUser(): void {
+  // The bank reads `custId` in every request, even before the next sign-in
   signedIn = { ...NOBODY, custId: signedIn.custId };
-  endSession();
+  endSessionScope();
 }

@@ -1,14 +1,11 @@
 import { say } from "../core/language.ts";
-import { type Safe, setHtml, toSafeHtml } from "../core/markup.ts";
+import { type SafeHtml, setHtml, toSafeHtml } from "../core/markup.ts";
 import { format, isString } from "../core/values.ts";
 import { loadHtmlSync } from "../native/files.ts";
-import { findText, getPath } from "./texts.ts";
+import { findText, textFilePath } from "./texts.ts";
 
-/**
- * Writes the texts of all elements inside `within`, or of the whole document, in the language of the app. `data-translation` holds a key,
- * or a map from attributes to keys, with "html" for the content. An element whose text is missing stays as it is.
- */
-export function replaceElementsText(within?: Element | Iterable<Element>): void {
+/** Writes the texts of all elements inside `within`, or of the whole document, in the language of the app. */
+export function translateElements(within?: Element | Iterable<Element>): void {
   const roots = within instanceof Element ? [within] : (within ?? [document]);
   for (const root of roots) {
     root.querySelectorAll<HTMLElement>("[data-en]").forEach(translateByDataEn);
@@ -24,7 +21,7 @@ export function replaceElementsText(within?: Element | Iterable<Element>): void 
   }
 }
 
-/** Writes the text of an element that has its English in `data-en`. In a header that is the title. */
+/** Writes the text of an element, or the title of a header, that has its English in `data-en`. */
 function translateByDataEn(element: HTMLElement): void {
   const { dataset } = element;
   dataset.vi ??= dataset.title ?? element.textContent ?? "";
@@ -47,7 +44,7 @@ function translate(element: Element): void {
   const { suffix = "" } = options ? readMap(options) : {};
   const translation = element.getAttribute("data-translation") ?? "";
   if (translation === "auto") {
-    setHtml(element, appText(replaceInline(element.innerHTML)));
+    setHtml(element, appText(insertTexts(element.innerHTML)));
     return;
   }
   for (const [target, key] of Object.entries(targets(translation))) {
@@ -58,14 +55,15 @@ function translate(element: Element): void {
   }
 }
 
-/** Writes a text only if it differs: most are there in Vietnamese already, and writing them would lay the page out again. */
-function writeIfChanged(element: Element, text: Safe): void {
+/** Writes a text only if it differs. Most are in the HTML already, and writing them would lay the page out again. */
+function writeIfChanged(element: Element, text: SafeHtml): void {
   if (element.innerHTML !== text.html) setHtml(element, text);
 }
 
-/** Makes a text of the app's own safe. Unlike others, it may name functions to call. */
-const appText = (html: string) => toSafeHtml(html, { calls: true });
+/** Makes the HTML of a text of the app's own safe. Unlike others, it may name functions to call. */
+const appText = (html: string) => toSafeHtml(html, { isOwnText: true });
 
+/** Reads `data-translation`: a key, or a map from attributes to keys, with "html" for the content. */
 function targets(translation: string): Record<string, string> {
   if (!/^\{.*\}$/.test(translation)) return { html: translation };
   try {
@@ -78,13 +76,13 @@ function targets(translation: string): Record<string, string> {
 const readMap = (text: string): Record<string, string> => JSON.parse(text.replaceAll("'", '"'));
 
 /** Replaces each {{key}} in HTML by its text, also inside those texts. {{file://path}} inserts a file. */
-export function replaceInline(markup: string, depth = 0): string {
+export function insertTexts(markup: string, depth = 0): string {
   return (markup ?? "").replace(/\{\{(.*?)\}\}/gs, (whole, inside: string) => {
     const key = inside.trim();
     try {
-      const value = key.startsWith("file://") ? loadHtmlSync(getPath(key.slice(7))) : findText(key);
+      const value = key.startsWith("file://") ? loadHtmlSync(textFilePath(key.slice(7))) : findText(key);
       // Stops at a text that contains itself
-      return isString(value) && depth < 5 ? replaceInline(value, depth + 1) : key;
+      return isString(value) && depth < 5 ? insertTexts(value, depth + 1) : key;
     } catch (error) {
       console.error(format("Exception in i18n.replaceInline. Detail: {0}", error));
       return whole;

@@ -13,7 +13,7 @@ const SHAPE = {
   ids: (text: string) => text.match(/\bid="[^"]*"/g),
 };
 
-/** The English lead words are bold where the Vietnamese ones are a plain span; the English notice opens with a rule. */
+/** Texts whose English has other tags than the Vietnamese: bold lead words, or a line above a notice. */
 const OWN_TAGS = ["auto_payment.instruction_bill", "auto_payment.instruction_transfer", "au.verifyNotePhone"];
 
 test("both tables have the same keys, with texts of the same form", () => {

@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
-import { replaceElementsText } from "./pageTexts.ts";
+import { translateElements } from "./pageTexts.ts";
 import * as texts from "./texts.ts";
 
-const { i18n, findText, loadLocalizationFromFile } = texts;
+const { i18n, findText, loadStartTexts } = texts;
 
 const table = (language: string) => ({ "wl.lang": language, "wl.details": "" });
 
@@ -19,7 +19,7 @@ for (const event of ["READY", "LOAD_TRANSLATION_SUCCESS"])
 
 beforeEach(() => {
   for (const language of ["vi", "en"]) files[language] = async () => Response.json(table(language));
-  texts.init();
+  texts.resetTexts();
   heard.mockClear();
   fetched.mockClear();
 });
@@ -27,7 +27,7 @@ beforeEach(() => {
 test("a text is found by its key, and the fallback is for a missing key only", async () => {
   i18n.i18nData = undefined;
   expect(findText("wl.lang", "later")).toBe("later");
-  await loadLocalizationFromFile("");
+  await loadStartTexts("");
   expect(["wl.lang", "wl.details", "none", "constructor"].map((key) => findText(key, "fallback"))).toEqual([
     "vi",
     "",
@@ -45,7 +45,7 @@ test("the app always starts in Vietnamese, whatever the phone is set to", async 
     ["", ""],
     ["vi-VN", "vi-VN"],
   ]) {
-    const asked = texts.getCurrentLanguage();
+    const asked = texts.askNativeForLanguage();
     native.answer("currentLanguage", answer);
     expect(await asked).toBe(language);
   }
@@ -55,21 +55,21 @@ test("the app always starts in Vietnamese, whatever the phone is set to", async 
   ]);
 
   vi.spyOn(console, "error").mockImplementationOnce(() => {});
-  expect(await loadLocalizationFromFile("vi-VN")).toBe("vi-VN");
+  expect(await loadStartTexts("vi-VN")).toBe("vi-VN");
   expect([i18n.lang, findText("wl.lang")]).toEqual(["vi", "vi"]);
 });
 
 test("at the start, texts that are loaded already stay", async () => {
-  await loadLocalizationFromFile("vi");
-  await loadLocalizationFromFile("en");
+  await loadStartTexts("vi");
+  await loadStartTexts("en");
   expect([i18n.lang, findText("wl.lang"), fetched.mock.calls.length, heard.mock.calls.length]).toEqual(["en", "vi", 1, 1]);
 });
 
 test("if two languages are chosen quickly, the later one stays", async () => {
   let arrive = (_: Response) => {};
   files.en = () => new Promise((done) => (arrive = done));
-  const english = loadLocalizationFromFile("en");
-  await loadLocalizationFromFile("vi");
+  const english = loadStartTexts("en");
+  await loadStartTexts("vi");
   arrive(Response.json(table("en")));
   await english;
   expect([i18n.lang, findText("wl.lang"), heard.mock.calls.length]).toEqual(["vi", "vi", 1]);
@@ -91,7 +91,7 @@ test("elements get their texts, and keep their own if there is none", () => {
     <input placeholder="own" data-translation="{'placeholder': 'none', 'data-title': 'back'}">
     <p data-translation="auto">{{none}} {{in}} {{open</p>`;
   vi.spyOn(console, "error").mockImplementationOnce(() => {});
-  replaceElementsText(page);
+  translateElements(page);
   const shown = Array.from(page.querySelectorAll("p"), (element) => element.innerHTML);
   expect(shown.slice(0, 4)).toEqual(["Mã <b>thẻ</b>:", "own", "own", '<a fn-click="UIHeader.backPage">Về</a>']);
   expect(shown[4]).toMatch(/^none \[Mã <b>thẻ<\/b> \[.* in.*\] \{\{open$/);
@@ -104,7 +104,7 @@ test("texts in data-en change with the language in both directions", () => {
   page.innerHTML = `<b data-en="Payments">Thanh toán</b><header data-title="Thẻ" data-en="Cards"></header>
     <input placeholder="Mã" data-en-placeholder="Code" aria-label="Mã thẻ" data-en-aria-label="Card code">`;
   const words = () => {
-    replaceElementsText(page);
+    translateElements(page);
     const [text, header, field] = page.children;
     return [text?.textContent, header?.getAttribute("data-title"), (field as HTMLInputElement).placeholder, field?.ariaLabel];
   };

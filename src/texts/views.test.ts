@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import english from "./en/index.ts";
-import { replaceElementsText } from "./pageTexts.ts";
+import { translateElements } from "./pageTexts.ts";
 import { i18n } from "./texts.ts";
 import vietnamese from "./vi/index.ts";
 
@@ -28,7 +28,7 @@ test("every view is translated into English", async () => {
   i18n.lang = "en";
   i18n.i18nData = english;
   const left = (await readViews()).map(([file, page]) => {
-    replaceElementsText(page.body.children);
+    translateElements(page.body.children);
     return [file, leftIn(page)] as const;
   });
   expect(
@@ -37,13 +37,13 @@ test("every view is translated into English", async () => {
   ).toEqual([]);
 });
 
-test("the page has the same Vietnamese texts as the table: a start leaves it as it is", async () => {
+test("the page has the same Vietnamese texts as the table, so that a start doesn't change it", async () => {
   const html = await (await fetch("/app/index.html")).text();
   const page = new DOMParser().parseFromString(html, "text/html");
   i18n.lang = "vi";
   i18n.i18nData = vietnamese;
   const written = Array.from(page.querySelectorAll("[data-translation]"), (element) => element.cloneNode(true) as Element);
-  replaceElementsText(page.body);
+  translateElements(page.body);
   const changed = [...page.querySelectorAll("[data-translation]")].filter((element, i) => !written[i]?.isEqualNode(element));
   expect(changed.map((element) => element.outerHTML)).toEqual([]);
 });

@@ -10,13 +10,12 @@ export const SPECIAL = {
   poster: "5",
   match: "23",
   pageant: "26",
-  elsewhere: "50",
+  unavailable: "50",
   favouriteTeam: "51",
   scores: ["53", "54"] as readonly string[],
 };
 
-/** The voting mode in which each candidate has several things to vote for. */
-const SEVERAL_VOTES = "2";
+const SEVERAL_CHOICES = "2";
 
 /** The competition that the customer has open, with its candidates. */
 export interface CurrentCompetition {
@@ -25,48 +24,47 @@ export interface CurrentCompetition {
   competitionId: string;
   /** The competition's voting mode, which also applies to its topics. */
   voteMode: string;
-  /** True if the page with all competitions is filled. A single competition may open without that page. */
-  hasOverview?: boolean;
+  /** True if the list of competitions is filled. A single competition may open without that list. */
+  isListFilled?: boolean;
   candidates: Candidate[];
   /** True if the list of candidates has a search field. */
   isSearchable: boolean;
   /** True if the list came from the bank's cache, whose counts may be outdated. */
   isCached?: boolean;
   /** The candidate whose page is filled. */
-  opened?: Candidate;
+  openedCandidate?: Candidate;
 }
 
 let currentCompetition: CurrentCompetition | undefined;
 
-/** Sends a request of the voting service to the bank. */
+/** Sends a request of the voting service to the bank, with the code that the bank expects from it. */
 export const sendVotingQuery: QueryFunction = (fn, request, handling) =>
   TransactionService.queryFunction(fn, { ...request, productCode: "VOTE_COMPETITION" }, handling);
 
-/** Starts a visit to the competitions. The earlier one stays current until `setCurrentCompetition` is called. */
-export function startCompetitionVisit(): CurrentCompetition {
+/** Starts a visit to the voting service and returns its state. Pass that to `setCurrentCompetition` when the first page can open. */
+export function startVotingVisit(): CurrentCompetition {
   const visit = startVisit("voteEventPage", sendVotingQuery);
   return { visit, competitionId: "", voteMode: "", candidates: [], isSearchable: false };
 }
 
-/** Makes this competition the current one, and returns it. */
+/** Makes a competition the current one for all pages of the voting service, and returns it. */
 export function setCurrentCompetition(competition: CurrentCompetition): CurrentCompetition {
   currentCompetition = competition;
   return competition;
 }
 
 /** Returns the competition that the customer has open, or starts a new visit if there is none. */
-export const getCurrentCompetition = (): CurrentCompetition =>
-  currentCompetition ?? setCurrentCompetition(startCompetitionVisit());
+export const getCurrentCompetition = (): CurrentCompetition => currentCompetition ?? setCurrentCompetition(startVotingVisit());
 
-/** True if each candidate has several things to vote for. */
-export const hasSeveralVotes = ({ voteMode }: CurrentCompetition): boolean => voteMode === SEVERAL_VOTES;
+/** True if there are several choices for each candidate, so that customers vote on the vote page. */
+export const hasSeveralChoices = ({ voteMode }: CurrentCompetition): boolean => voteMode === SEVERAL_CHOICES;
 
-/** True if voters are also asked how many people will vote like them. */
+/** True if customers predict on a candidate's page how many people will vote as they do. */
 export const hasPrediction = (competition: CurrentCompetition): boolean =>
-  competition.voteMode !== "" && !hasSeveralVotes(competition);
+  competition.voteMode !== "" && !hasSeveralChoices(competition);
 
-/** True if the customer predicts the scores of teams' matches. */
-export const hasScorePredictions = ({ competitionId }: CurrentCompetition): boolean => SPECIAL.scores.includes(competitionId);
+/** True if customers predict the scores of matches. */
+export const hasScores = ({ competitionId }: CurrentCompetition): boolean => SPECIAL.scores.includes(competitionId);
 
 /** True if the candidates are teams. */
 export const hasTeams = ({ competitionId }: CurrentCompetition): boolean =>

@@ -1,4 +1,4 @@
-import type { Many } from "../core/values.ts";
+import type { OneOrMany } from "../core/values.ts";
 
 /** An id as the bank sends it. */
 export type Id = string | number;
@@ -11,17 +11,17 @@ export interface Competition {
   competitionImage?: string;
   /** Link to its page in the social network. */
   competitionDesc?: string;
-  /** "COM": it has topics. */
+  /** "COM" if the competition has topics, each with its own candidates. */
   loadChild?: string;
-  /** How its candidates are voted for: "2" when each has several things to vote for. */
+  /** The voting mode: "2" when there are several choices for each candidate. */
   showVoteList?: string;
 }
 
-/** What can be voted for, or predicted, about a candidate. Entries of one group follow each other. */
+/** What the customer can vote for, or predict, about a candidate. */
 export interface Choice {
   competitionId: Id;
   competitionName?: string;
-  /** Of a group with a single vote: what is voted for. */
+  /** What the customer votes for, in a group with a single vote. */
   competitionDesc?: string;
   groupId?: Id;
   /** "0" a single vote, "1" one choice of several, "2" any number of them. */
@@ -34,7 +34,7 @@ export interface Choice {
   groupNote?: string;
 }
 
-/** What the customer has predicted before: how many people will vote the same way, and for a match its score. */
+/** An earlier prediction of the customer: how many people will vote as they do, and for a match its score. */
 export interface Prediction {
   competitionId: Id;
   votedTogetherNumber?: Figure;
@@ -48,8 +48,8 @@ export interface Attribute {
   attributeStatus?: Id;
 }
 
-/** A number of votes, and its label. */
-export interface Tally {
+/** A number of votes with its label. */
+export interface VoteCount {
   competitionName?: string;
   generalVotedTotal?: Figure;
 }
@@ -62,14 +62,14 @@ export interface Candidate {
   candidateDesc?: string;
   candidateImage?: string;
   generalVotedTotal?: Figure;
-  competitionVoteList?: Many<Tally>;
-  attributes?: Many<Attribute>;
-  /** A picture's value is its address. A video's holds two, of its still picture and of the video, with "|" between them. */
-  images?: Many<Attribute>;
-  videos?: Many<Attribute>;
+  competitionVoteList?: OneOrMany<VoteCount>;
+  attributes?: OneOrMany<Attribute>;
+  /** A picture's value is its address. A video's value is the addresses of a still picture and of the video, with "|" between them. */
+  images?: OneOrMany<Attribute>;
+  videos?: OneOrMany<Attribute>;
 }
 
-/** A vote, or a prediction of how many people will vote in the same way. */
+/** A vote, or a prediction of how many people will vote as the customer does. */
 export interface Ballot {
   competitionId: Id;
   competitionName?: string;
@@ -77,36 +77,36 @@ export interface Ballot {
   votedTogetherNumber: Figure;
 }
 
-interface About {
+interface CandidateIds {
   competitionId: Id;
   candidateId: Id;
 }
 
-interface Candidates {
+interface CandidateListFunction {
   request: { competitionId: Id };
-  answer: { listCandidate?: Many<Candidate>; fromCache?: boolean | string };
+  answer: { listCandidate?: OneOrMany<Candidate>; fromCache?: boolean | string };
 }
 
-interface Ballots {
-  request: About & { candidateVotedList: Ballot[] };
+interface BallotFunction {
+  request: CandidateIds & { candidateVotedList: Ballot[] };
   answer: object;
 }
 
 declare module "../backend/functions.ts" {
   interface BankFunctions {
-    getCompetitionList: { request: object; answer: { listCompetition?: Many<Competition> } };
-    /** The topics of a competition; for the match, its two questions. */
-    getSubCompetitionList: { request: { competitionId: Id }; answer: { listCompetition?: Many<Competition> } };
-    getSubCompetitionList2: { request: About; answer: { listCompetition?: Many<Choice> } };
-    getCandidateList: Candidates;
-    getCandidateList2: Candidates;
-    getVotedTogetherNumber: { request: About; answer: { votedTogetherNumber?: Figure } };
-    getVotedTogetherNumber2: { request: About; answer: { listCompetition?: Many<Prediction> } };
+    getCompetitionList: { request: object; answer: { listCompetition?: OneOrMany<Competition> } };
+    /** Returns the topics of a competition, or the two questions about the match. */
+    getSubCompetitionList: { request: { competitionId: Id }; answer: { listCompetition?: OneOrMany<Competition> } };
+    getSubCompetitionList2: { request: CandidateIds; answer: { listCompetition?: OneOrMany<Choice> } };
+    getCandidateList: CandidateListFunction;
+    getCandidateList2: CandidateListFunction;
+    getVotedTogetherNumber: { request: CandidateIds; answer: { votedTogetherNumber?: Figure } };
+    getVotedTogetherNumber2: { request: CandidateIds; answer: { listCompetition?: OneOrMany<Prediction> } };
     competitionVote: {
-      request: About & { votedTogetherNumber: Figure; votedPoint?: string; score1?: string; score2?: string };
+      request: CandidateIds & { votedTogetherNumber: Figure; votedPoint?: string; score1?: string; score2?: string };
       answer: object;
     };
-    competitionVote2: Ballots;
-    competitionVote3: Ballots;
+    competitionVote2: BallotFunction;
+    competitionVote3: BallotFunction;
   }
 }

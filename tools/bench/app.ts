@@ -1,27 +1,27 @@
 import type { Browser } from "playwright-core";
 import type { AppServer } from "./server.ts";
-import { SERVICES } from "./services.ts";
+import { MEASURED_SERVICES } from "./services.ts";
 import { openSlowPage } from "./slowPage.ts";
 
 /**
- * Opens the app with a customer signed in, and `watched` on its window. The phone has a page of its own, as native has its own
- * process: neither its work nor its memory is measured.
+ * Opens the app with a customer signed in. `window.watched` there has the measurements of `watchPage`. The stand-in phone runs in another
+ * page, so that its work and its memory aren't measured.
  */
 export async function openApp(browser: Browser, { address }: AppServer) {
   const { page: app, session } = await openSlowPage(browser, address);
   const phone = await app.context().newPage();
   await phone.goto(`${address}blank`);
-  // This is a text, as a function from here would arrive without its imports
+  // This is a text, as a function would lose its imports on the way to the page
   await phone.evaluate(`import("/tools/bench/phone.ts").then(async ({ startPhone }) => { window.phone = await startPhone(); })`);
   await app.bringToFront();
   await app.goto(`${address}app/index.html`);
   await phone.evaluate("phone.ready()");
   await app.evaluate(
-    `import("/tools/bench/page.ts").then(({ watchPage }) => { window.watched = watchPage(${JSON.stringify(Object.values(SERVICES))}); })`,
+    `import("/tools/bench/page.ts").then(({ watchPage }) => { window.watched = watchPage(${JSON.stringify(Object.values(MEASURED_SERVICES))}); })`,
   );
   const signIn = async () => {
     await phone.evaluate("phone.signIn()");
-    // The page gets time to settle, as a customer needs longer to find a service
+    // The page may finish its work, as a customer needs longer to find a service
     await app.waitForTimeout(1000);
   };
   await signIn();
@@ -38,8 +38,8 @@ export async function openApp(browser: Browser, { address }: AppServer) {
     },
     makeListsLong: (length: number) => phone.evaluate<void>(`phone.makeListsLong(${length})`),
     async close(): Promise<void> {
-      const said = await phone.evaluate<string>("phone.said()");
-      if (said) throw new Error(`The page said: ${said}`);
+      const texts = await phone.evaluate<string>("phone.dialogTexts()");
+      if (texts) throw new Error(`During the measurement the app has opened a dialog: ${texts}`);
       await app.context().close();
     },
   };

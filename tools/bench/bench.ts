@@ -1,7 +1,7 @@
 import { type Browser, chromium } from "playwright-core";
 import { openApp } from "./app.ts";
 import { type AppServer, serveApp } from "./server.ts";
-import { ALL_SERVICES, LONG_LISTS, SERVICES } from "./services.ts";
+import { ALL_SERVICES, LONG_LISTS, MEASURED_SERVICES } from "./services.ts";
 import { median, SLOWDOWN } from "./slowPage.ts";
 import { measureDownload, measureStart } from "./start.ts";
 
@@ -12,19 +12,22 @@ const MEASURES: Record<string, (browser: Browser, server: AppServer) => Promise<
     const { app, empty } = await measureStart(browser, server);
     const { start, ahead } = await measureDownload(browser, server);
     return {
-      "start, beside an empty page": row(app / empty, 1.3, `times (${ms(app)} and ${ms(empty)})`),
-      "download before the first screen": row(start / 1000, 50, "kB"),
+      "start, beside an empty page": makeRow(app / empty, 1.3, `times (${formatMs(app)} and ${formatMs(empty)})`),
+      "download before the first screen": makeRow(start / 1000, 50, "kB"),
       "download after it, while idle": { measured: `${(ahead / 1000).toFixed(1)} kB` },
     };
   },
 
   async pages(browser, server) {
     const { openings, change } = await measurePages(browser, server);
-    const each = Object.keys(SERVICES).map((name, i) => [`  ${name}`, { measured: ms(openings[i] ?? Number.NaN) }]);
+    const each = Object.keys(MEASURED_SERVICES).map((name, i) => [
+      `  ${name}`,
+      { measured: formatMs(openings[i] ?? Number.NaN) },
+    ]);
     return {
-      "page change, view already loaded": row(change, 10, "ms"),
-      "first opening of a service": row(median(openings), 60, "ms"),
-      "the slowest of these": row(Math.max(...openings), 100, "ms"),
+      "page change, view already loaded": makeRow(change, 10, "ms"),
+      "first opening of a service": makeRow(median(openings), 60, "ms"),
+      "the slowest of these": makeRow(Math.max(...openings), 100, "ms"),
       ...Object.fromEntries(each),
     };
   },
@@ -36,36 +39,33 @@ const MEASURES: Record<string, (browser: Browser, server: AppServer) => Promise<
     await close();
     const most = Math.max(...counts);
     const where = Object.keys(ALL_SERVICES).filter((_, i) => counts[i] === most);
-    return { "answers of the bank in a row before a page": row(most, 3, `(${where.join(", ")})`) };
+    return { "answers of the bank in a row before a page": makeRow(most, 3, `(${where.join(", ")})`) };
   },
 
   async lists(browser, server) {
     const rows: Rows = {};
     for (const name of Object.keys(LONG_LISTS)) {
       const { opening, frame } = await measureList(browser, server, name);
-      rows[`opening ${LIST_LENGTH} ${name}`] = row(opening, 100, "ms");
-      rows[`a slow frame while ${name} scroll`] = row(frame, 33, "ms");
+      rows[`opening ${LIST_LENGTH} ${name}`] = makeRow(opening, 100, "ms");
+      rows[`a slow frame while ${name} scroll`] = makeRow(frame, 33, "ms");
     }
     return rows;
   },
 
   async growth(browser, server) {
     const { heap, nodes } = await measureGrowth(browser, server);
-    return { "heap after 1,000 openings": row(heap, 5, "% more"), "document nodes after them": row(nodes, 5, "% more") };
+    return { "heap after 1,000 openings": makeRow(heap, 5, "% more"), "document nodes after them": makeRow(nodes, 5, "% more") };
   },
 };
 
-/**
- * Flags of the browser for each measurement. Most growth of the heap is compiled code, which levels off: without the compiler
- * only what the app leaves behind is measured.
- */
+/** The browser's flags for a measurement. For "growth" the compiler is off, as most of the heap's growth would be compiled code. */
 const FLAGS: Record<string, string[]> = { growth: ["--js-flags=--jitless"] };
 
 /**
- * Measures the app as it ships and prints the results beside their targets. A missed target is no failure. `wanted` names some of
- * the measurements above; without it all are taken.
+ * Measures the app as it ships and prints the results beside their targets. A missed target isn't an error. `chosen` names the measurements
+ * in `MEASURES` to take. By default all are taken.
  */
-export async function bench(executablePath?: string, wanted: string[] = []): Promise<void> {
+export async function bench(executablePath?: string, chosen: string[] = []): Promise<void> {
   console.log("Building the app ...");
   const server = await serveApp();
   console.log(
@@ -74,7 +74,7 @@ export async function bench(executablePath?: string, wanted: string[] = []): Pro
   const found: Rows = {};
   try {
     for (const [name, measure] of Object.entries(MEASURES)) {
-      if (wanted.length > 0 && !wanted.includes(name)) continue;
+      if (chosen.length > 0 && !chosen.includes(name)) continue;
       const browser = await chromium.launch({ executablePath, args: FLAGS[name] });
       try {
         Object.assign(found, await measure(browser, server));
@@ -88,15 +88,15 @@ export async function bench(executablePath?: string, wanted: string[] = []): Pro
   }
 }
 
-const row = (measured: number, target: number, unit: string): Rows[string] => ({
+const makeRow = (measured: number, target: number, unit: string): Rows[string] => ({
   measured: `${Number(measured.toPrecision(3))} ${unit}`,
   "at most": target,
   reached: measured <= target ? "yes" : "NO",
 });
 
-const ms = (time: number) => `${time.toFixed(0)} ms`;
+const formatMs = (time: number) => `${time.toFixed(0)} ms`;
 
-/** Measures, in milliseconds, the first opening of each service, in their order, and a change between loaded pages. */
+/** Measures the first opening of each service, in their order, and a change between loaded pages, all in milliseconds. */
 async function measurePages(browser: Browser, server: AppServer): Promise<{ openings: number[]; change: number }> {
   const rounds: number[][] = [];
   const changes: number[] = [];
@@ -128,7 +128,7 @@ async function measureGrowth(browser: Browser, server: AppServer): Promise<{ hea
   const { app, session, signOutAndIn, close } = await openApp(browser, server);
   await session.send("Performance.enable");
   const measure = async () => {
-    // The bank's last answers must have come, and timers have run
+    // By then the bank's last answers have come and all timers have run
     await app.waitForTimeout(3000);
     await session.send("HeapProfiler.collectGarbage");
     const { metrics } = await session.send("Performance.getMetrics");
@@ -139,7 +139,7 @@ async function measureGrowth(browser: Browser, server: AppServer): Promise<{ hea
   const before = await measure();
   for (let day = 0; day < 10; day++) {
     await signOutAndIn();
-    await app.evaluate(`watched.openServices(${Math.round(100 / Object.keys(SERVICES).length)})`);
+    await app.evaluate(`watched.openServices(${Math.round(100 / Object.keys(MEASURED_SERVICES).length)})`);
   }
   const after = await measure();
   await close();

@@ -1,8 +1,8 @@
-// Runs in the app's page, and calls it as native does
-import { slowness } from "./pace.ts";
+// Runs in the app's page and calls the app as native does
+import { measureSlowness } from "./pace.ts";
 
 /** A call by which native opens a screen: the function's name and its parameters. */
-export type ServiceCall = [entry: string, ...params: unknown[]];
+export type ServiceCall = [name: string, ...params: unknown[]];
 
 /** A service whose first page has a list that may grow long. */
 export interface LongList {
@@ -11,26 +11,26 @@ export interface LongList {
   rows: string;
 }
 
-/** Records when the app's page shows and how long it waits for the bank. Returns the measurements that can be taken there. */
+/** Records when a screen of the app appears and how long it has waited for the bank. Returns the measurements to take in the page. */
 export function watchPage(services: ServiceCall[]) {
   const { NativeDoor: native, PageDoor: page } = window;
   if (!native || !page) throw new Error("The page has no door to native");
   const { postMessage } = native;
   const { receive } = page;
   let awaitedCall: { action: string; id?: number; resolve: () => void } | undefined;
-  /** Resolves with the time when the page could first be seen. */
+  /** Resolves with the time at which the customer first sees the page. */
   let shown: Promise<number> | undefined;
   let bank = makeBankClock();
   native.postMessage = (text) => {
     postMessage(text);
     const { id, action } = JSON.parse(text);
-    // Native puts the page in front at once: the next frame is the first that a customer sees
+    // Native shows the web view at once, so the next frame is the first that a customer sees
     if (action === "switchToHybrid") shown = nextFrame().then(() => performance.now());
     if (awaitedCall && action === awaitedCall.action) awaitedCall.id = id;
     bank.asked(id, action);
   };
   page.receive = (text) => {
-    // Parsing a long answer here, too, would count as the app's work
+    // To parse a long answer here would count as the app's work
     const id = Number(/^\{"id":(\d+)/.exec(text)?.[1]);
     bank.answered(id);
     receive(text);
@@ -45,15 +45,12 @@ export function watchPage(services: ServiceCall[]) {
   const call = (name: string, ...params: unknown[]) =>
     receive(JSON.stringify({ action: "ExecJSHandler", data: { function: name, params } }));
 
-  /**
-   * Opens a service. Returns the milliseconds from native's call to the frame that shows the page, without those that the page
-   * waits for the bank.
-   */
-  async function open([entry, ...params]: ServiceCall): Promise<number> {
+  /** Opens a service. Returns the milliseconds from native's call to the first frame with the page, without the time for the bank. */
+  async function open([name, ...params]: ServiceCall): Promise<number> {
     const inFront = whenCalled("switchToHybrid");
     bank = makeBankClock();
     const called = performance.now();
-    call(entry, ...params);
+    call(name, ...params);
     await inFront;
     return ((await shown) ?? Number.NaN) - called - bank.untilPage().ms;
   }
@@ -68,9 +65,9 @@ export function watchPage(services: ServiceCall[]) {
     async firstOpenings(): Promise<number[]> {
       const times: number[] = [];
       for (const service of services) {
-        const before = slowness();
+        const before = measureSlowness();
         const took = await open(service);
-        times.push((2 * took) / (before + slowness()));
+        times.push((2 * took) / (before + measureSlowness()));
         // Work of the page after it is on screen mustn't count for the next opening
         await pause(300);
         await goHome();
@@ -79,11 +76,11 @@ export function watchPage(services: ServiceCall[]) {
     },
 
     /**
-     * Opens a service with a long list. Returns the milliseconds to the frame with its first rows, without waits for the bank,
-     * and those of a slow frame while the list scrolls.
+     * Opens a service with a long list. `opening` is the time until its first rows appear, without waits for the bank. `frame` is the time
+     * that a slow frame takes while the list scrolls. Both are in milliseconds.
      */
     async openList({ service, rows }: LongList, length: number): Promise<{ opening: number; frame: number }> {
-      const before = slowness();
+      const before = measureSlowness();
       const called = performance.now();
       await open(service);
       while (!document.querySelector(rows)) await nextFrame();
@@ -96,16 +93,13 @@ export function watchPage(services: ServiceCall[]) {
         content?.scrollBy(0, 300);
         frames.push(await nextFrame());
       }
-      // One frame in ten is as slow as this
+      // One frame in ten takes at least as long as this one
       const frame = frames.sort((a, b) => b - a)[10] ?? Number.NaN;
-      const slower = (before + slowness()) / 2;
+      const slower = (before + measureSlowness()) / 2;
       return { opening: opening / slower, frame: frame / slower };
     },
 
-    /**
-     * Changes between loaded pages. Returns the milliseconds of script, style and layout for each change, without the wait for
-     * the next frame.
-     */
+    /** Changes between loaded pages. Returns the milliseconds of script, style and layout for each change. */
     async changePages(count: number): Promise<number[]> {
       const pages: string[] = [];
       for (const service of services) {
@@ -122,9 +116,9 @@ export function watchPage(services: ServiceCall[]) {
       const times: number[] = [];
       let slower = 1;
       for (let change = 0; change < count; change++) {
-        if (change % 10 === 0) slower = slowness();
+        if (change % 10 === 0) slower = measureSlowness();
         await pause(50);
-        times.push((await timeOf(() => call("changePageMobile", pages[change % pages.length]))) / slower);
+        times.push((await timeChange(() => call("changePageMobile", pages[change % pages.length]))) / slower);
       }
       return times;
     },
@@ -139,7 +133,7 @@ export function watchPage(services: ServiceCall[]) {
       }
     },
 
-    /** Returns for each service how many requests to the bank must be answered one after the other before its page shows. */
+    /** Returns for each service how many answers of the bank its page needs one after the other before it appears. */
     async answersInRow(services: ServiceCall[]): Promise<number[]> {
       const counts: number[] = [];
       for (const service of services) {
@@ -155,7 +149,7 @@ export function watchPage(services: ServiceCall[]) {
   };
 }
 
-/** Measures how long the page waits for the bank, and how many answers had to come one after the other. */
+/** Measures how long the page waits for the bank, and how many answers it needs one after the other. */
 function makeBankClock() {
   /** The requests without an answer, each with the number of answers in a row before it. */
   const open = new Map<number, number>();
@@ -177,13 +171,13 @@ function makeBankClock() {
       total = { ms: total.ms + ms, inRow: Math.max(total.inRow, before + 1) };
     },
     total: () => total,
-    /** Returns the values up to when the page shows. Later answers delay nobody. */
+    /** Returns what `total` returned when the page appeared. */
     untilPage: () => untilPage ?? total,
   };
 }
 
-/** Returns the milliseconds of script, style and layout that a change of the page takes. */
-async function timeOf(change: () => void): Promise<number> {
+/** Runs a change of the page. Returns the milliseconds that its script, style and layout take. */
+async function timeChange(change: () => void): Promise<number> {
   let frameBegan = 0;
   requestAnimationFrame(() => {
     frameBegan = performance.now();
@@ -200,7 +194,7 @@ async function timeOf(change: () => void): Promise<number> {
   );
 }
 
-/** Waits until the next frame is on screen. Returns the milliseconds that the page took to make it. */
+/** Waits until the next frame is on screen. Returns the milliseconds that the page has taken to make it. */
 const nextFrame = () =>
   new Promise<number>((resolve) =>
     requestAnimationFrame(() => {
@@ -211,9 +205,9 @@ const nextFrame = () =>
 
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
-/** Runs a function right after the frame is drawn. A message comes first then; a timer would come after all else. */
-function afterThisFrame(f: (event: Event) => void): void {
+/** Runs a function right after the current frame is drawn. A message arrives before other work, but a timer would run after it. */
+function afterThisFrame(run: (event: Event) => void): void {
   const { port1, port2 } = new MessageChannel();
-  port1.onmessage = f;
+  port1.onmessage = run;
   port2.postMessage("");
 }

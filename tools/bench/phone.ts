@@ -1,4 +1,4 @@
-// Runs in a page of its own. The app has another, and so a process and a heap to itself, as in a phone's web view.
+// Runs in a page of its own, so that the app's page has a process and a heap to itself, as in a phone's web view.
 import { later, skipShortDelays } from "../../phone/later.ts";
 import { openPhone } from "../../phone/phone.ts";
 import { signIn } from "../../phone/shell/home/login.ts";
@@ -13,7 +13,7 @@ export async function startPhone() {
   phone.web.dispatchEvent(new CustomEvent("door", { detail: page }));
   const channel = new BroadcastChannel("native");
   channel.onmessage = ({ data }) => page.NativeDoor.postMessage(data);
-  phone.send = (message) => channel.postMessage(JSON.stringify(message));
+  phone.sendToPage = (message) => channel.postMessage(JSON.stringify(message));
   // Native's own drawing isn't measured
   phone.refresh = () => {};
 
@@ -25,7 +25,7 @@ export async function startPhone() {
       if (customer) signIn(phone, customer.userName, customer.password);
     },
 
-    /** Makes all further lists of the bank so long, and its answers come at once. */
+    /** Makes the lists in `LISTS` so long in all further answers of the bank, which then come at once. */
     makeListsLong(length: number): void {
       pass = skipShortDelays(later);
       const { bank } = phone;
@@ -33,20 +33,21 @@ export async function startPhone() {
       bank.ask = async (...question) => withLongLists((await ask(...question)) as object, length);
     },
 
-    /** Waits for the page's question and agrees. */
+    /** Waits until the app asks the customer something, and agrees. */
     async agree(): Promise<void> {
       while (phone.layers.length === 0) await new Promise((later) => setTimeout(later));
       phone.layers[0]?.close(true);
     },
 
-    /** Returns the text of all dialogs over the page. It is empty if all went well. */
-    said: () => phone.layers.map(({ element }) => element.textContent).join(" "),
+    /** Returns the texts of all open dialogs. The text is empty if nothing has gone wrong. */
+    dialogTexts: () => phone.layers.map(({ element }) => element.textContent).join(" "),
   };
 }
 
+/** The lists that can be made long, each with the field for a record's id. */
 const LISTS: Record<string, string> = { notificationStickies: "id", coreAccounts: "accountNo" };
 
-/** Repeats the rows of an answer's lists up to this length, each with an id of its own. */
+/** Repeats the records of an answer's lists up to this length, each with an id of its own. */
 function withLongLists(answer: object, length: number): object {
   const longer = Object.entries(answer).map(([name, value]) => {
     const id = LISTS[name];

@@ -1,4 +1,4 @@
-import { type ServiceTile, serviceOf, SERVICES as TILES } from "../../phone/shell/home/services.ts";
+import { makeService, type ServiceTile, SERVICES as TILES } from "../../phone/shell/home/services.ts";
 import { UITYPE } from "../../src/core/constants.ts";
 import type { LongList, ServiceCall } from "./page.ts";
 
@@ -8,22 +8,22 @@ const WITHOUT_SCREENS: string[] = [UITYPE.APARTMENT, UITYPE.OTHER];
 export const ALL_SERVICES: Record<string, ServiceCall> = Object.fromEntries(
   TILES.flatMap(({ services }) => services)
     .filter(({ uiType }) => !WITHOUT_SCREENS.includes(uiType))
-    .map((service) => [service.en, callOf(service)]),
+    .map((service) => [service.en, makeCall(service)]),
 );
 
-/** The services that are measured: one or two of each feature, each with a view file of its own. */
-export const SERVICES: Record<string, ServiceCall> = {
-  electricity: tile("Electricity"),
-  tuition: tile("Term fees"),
-  "open a deposit": tile("Open a deposit"),
-  "top-up history": tile("Top-up history"),
-  statement: tile("Statement"),
-  "secured loan": tile("Secured loan"),
-  "send a gift": tile("Send a gift"),
-  "game top-up": tile("Game top-up"),
+/** The services to measure: one or two of each feature, each with a view of its own. */
+export const MEASURED_SERVICES: Record<string, ServiceCall> = {
+  electricity: findTileCall("Electricity"),
+  tuition: findTileCall("Term fees"),
+  "open a deposit": findTileCall("Open a deposit"),
+  "top-up history": findTileCall("Top-up history"),
+  statement: findTileCall("Statement"),
+  "secured loan": findTileCall("Secured loan"),
+  "send a gift": findTileCall("Send a gift"),
+  "game top-up": findTileCall("Game top-up"),
   notifications: ["RouteHelper.openRingPage"],
-  "transaction contacts": tile("Transaction contacts"),
-  "confirming payments": tile("Confirming payments"),
+  "transaction contacts": findTileCall("Transaction contacts"),
+  "confirming payments": findTileCall("Confirming payments"),
   feedback: ["RouteHelper.gotoSendOpinionPage"],
   competitions: ["Votes.getCompetitionList"],
   "terms of use": ["RouteHelper.gotoTermUsePage"],
@@ -32,16 +32,16 @@ export const SERVICES: Record<string, ServiceCall> = {
 /** The services with long lists, and the selectors of their rows. */
 export const LONG_LISTS: Record<string, LongList> = {
   notifications: { service: ["RouteHelper.openRingPage"], rows: "#alertPage_list > li:not(.empty)" },
-  deposits: { service: tile("Withdraw"), rows: "#redeemSavingsPage_list > li" },
+  deposits: { service: findTileCall("Withdraw"), rows: "#redeemSavingsPage_list > li" },
 };
 
-/** Returns what native calls for a tile of its home screen, by the tile's English name. */
-function tile(name: string): ServiceCall {
+/** Returns the call with which a tile of native's home screen opens its service. `name` is the tile's English name. */
+function findTileCall(name: string): ServiceCall {
   const service = TILES.flatMap(({ services }) => services).find(({ en }) => en === name);
   if (!service) throw new Error(`The phone has no tile "${name}"`);
-  return callOf(service);
+  return makeCall(service);
 }
 
-function callOf(service: ServiceTile): ServiceCall {
-  return service.opens ? [service.opens] : ["RouteHelper.redirect", JSON.stringify(serviceOf(service, "vi"))];
+function makeCall(service: ServiceTile): ServiceCall {
+  return service.opens ? [service.opens] : ["RouteHelper.redirect", JSON.stringify(makeService(service, "vi"))];
 }

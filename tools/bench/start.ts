@@ -2,10 +2,7 @@ import type { Browser } from "playwright-core";
 import type { AppServer } from "./server.ts";
 import { median, openSlowPage } from "./slowPage.ts";
 
-/**
- * Measures how many milliseconds the app and an empty page take to start. They take turns, so that both meet the same load of the
- * machine.
- */
+/** Measures the milliseconds that the app and an empty page take to start. They take turns, so that other work delays both alike. */
 export async function measureStart(browser: Browser, { address }: AppServer): Promise<{ app: number; empty: number }> {
   const app: number[] = [];
   const empty: number[] = [];
@@ -16,7 +13,7 @@ export async function measureStart(browser: Browser, { address }: AppServer): Pr
   return { app: median(app), empty: median(empty) };
 }
 
-/** Measures the compressed size, in bytes, of the files that a start waits for, and of those that the app fetches afterwards. */
+/** Measures the compressed size, in bytes, of the files that a start needs, and of those that the app loads while it is idle. */
 export async function measureDownload(browser: Browser, server: AppServer): Promise<{ start: number; ahead: number }> {
   const fetched = async (stay: number) => {
     await server.sizeOfServed();
@@ -30,7 +27,7 @@ export async function measureDownload(browser: Browser, server: AppServer): Prom
 async function measureStartTime(browser: Browser, address: string, path: string, stayFor = 0): Promise<number> {
   const { page } = await openSlowPage(browser, address);
   await page.addInitScript(answerCallsAtOnce);
-  // The page reports its start by itself: being asked would slow it down
+  // The page reports its start by itself, as a question would slow it down
   const startMessage = page.waitForEvent("console", (message) => message.text().startsWith("up after "));
   await page.goto(address + path, { waitUntil: "commit" });
   const ms = Number((await startMessage).text().split(" ").at(-1));
@@ -40,11 +37,11 @@ async function measureStartTime(browser: Browser, address: string, path: string,
 }
 
 /**
- * Runs in the page before its own scripts, as a native side that answers at once. It writes to the console when the app has
+ * Runs in the page before its own scripts. Replaces native by one that answers all calls at once. Writes to the console when the app has
  * started, or when a page without the app has loaded.
  */
 function answerCallsAtOnce(): void {
-  const isUp = () => console.debug(`up after ${performance.now()}`);
+  const reportStart = () => console.debug(`up after ${performance.now()}`);
   const answers: Record<string, unknown> = {
     start: { device: { platform: "Android", version: "14", model: "Android" }, environment: "ANDROID", appVersion: "1.0" },
     currentLanguage: "vi",
@@ -52,9 +49,9 @@ function answerCallsAtOnce(): void {
   window.NativeDoor = {
     postMessage(text) {
       const { id, action } = JSON.parse(text);
-      if (action === "wlCommonInitSuccess") isUp();
+      if (action === "wlCommonInitSuccess") reportStart();
       queueMicrotask(() => window.PageDoor?.receive(JSON.stringify({ id, ok: true, value: answers[action] })));
     },
   };
-  if (location.pathname.endsWith("empty.html")) addEventListener("load", isUp);
+  if (location.pathname.endsWith("empty.html")) addEventListener("load", reportStart);
 }

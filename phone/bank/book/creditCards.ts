@@ -1,23 +1,22 @@
 import type { Card, FormState, RegisteredCard, RepaymentRule } from "../../../src/book/functions.ts";
 import { checkFields } from "../checks.ts";
-import { type Desk, type Handlers, Refusal } from "../desk.ts";
+import { type Handlers, Refusal, type RequestContext } from "../context.ts";
 import { perCustomer, type Store } from "../store.ts";
-import { CARD_REPAYMENT, CARDS } from "./bookServices.ts";
+import { CARD_GROUP, CARD_REPAYMENT } from "./bookServices.ts";
 
 interface CreditCard extends Card {
-  /** How the bank repays the card automatically, and from which account. Undefined if it doesn't. */
-  repaid?: { from: string; rule: RepaymentRule; isFromCounter?: true; isRenewed?: boolean };
-  /** The card has been replaced by another. It is found by its number, but isn't listed. */
+  /** The card's automatic repayment and the account that pays. Undefined if there is none. */
+  repaid?: { from: string; rule: RepaymentRule; isFromBranch?: true; isRenewed?: boolean };
+  /** True if the customer has another card in its place. The bank doesn't list a replaced card, but still finds it by its id. */
   isReplaced?: true;
 }
 
 /**
- * Returns a customer's credit cards. The first customer has two to use, one of them registered at a branch, and one of each kind
- * that can't be used. Another has cards that are all repaid automatically: one has been replaced, and one isn't in their
- * transaction book.
+ * Returns a customer's credit cards. The first customer has two that can be used, and one of each kind that can't. Another customer's cards
+ * are all repaid automatically, although one has been replaced and one isn't in their transaction book.
  */
 const cardsOf = perCustomer<CreditCard[]>(({ customer }) => {
-  const card = (cardId: string, cardNumber: string, name: string, more: Partial<CreditCard> = {}): CreditCard => ({
+  const card = (cardId: string, cardNumber: string, name: string, fields: Partial<CreditCard> = {}): CreditCard => ({
     cardId,
     cardNumber,
     cardMask: `${cardNumber.slice(0, 4)} **** **** ${cardNumber.slice(-4)}`,
@@ -26,7 +25,7 @@ const cardsOf = perCustomer<CreditCard[]>(({ customer }) => {
     cardStatus: "CSTS01",
     accountNumber: `77${cardId}`,
     clientCode: "000412",
-    ...more,
+    ...fields,
   });
   const from = customer.bankAccount ?? "";
   if (customer.isUnverified) {
@@ -43,7 +42,7 @@ const cardsOf = perCustomer<CreditCard[]>(({ customer }) => {
   return [
     card("880011", "4890120033445566", "Quorvane Platinum"),
     card("880012", "5310120099881234", "Quorvane Cashback", {
-      repaid: { from, rule: "POAA0001", isFromCounter: true },
+      repaid: { from, rule: "POAA0001", isFromBranch: true },
     }),
     card("880013", "4890120055667788", "Quorvane Travel", { cardStatus: "CSTS12" }),
     card("880014", "4890120011112222", "Quorvane Classic", { cardStatus: "CARD_CLOSE" }),
@@ -54,8 +53,8 @@ const cardsOf = perCustomer<CreditCard[]>(({ customer }) => {
 /** Returns the cards that the bank repays automatically. */
 export const repaidCards = (store: Store): Card[] => cardsOf(store).filter(({ repaid }) => repaid);
 
-/** Returns a card's masked number, and whether its repayment has been renewed, as an entry of the transaction book must say. */
-export function cardFactsOf(store: Store, id: string) {
+/** Returns what an entry must say of a card: its masked number, and whether its repayment has replaced an earlier one. */
+export function cardDetailsOf(store: Store, id: string) {
   const card = cardsOf(store).find(({ cardId }) => cardId === id);
   return { mask: card?.cardMask, isRenewed: card?.repaid?.isRenewed };
 }
@@ -64,48 +63,51 @@ export function cardFactsOf(store: Store, id: string) {
 export const creditCards: Handlers<
   "getCreditCardList" | "inquiryCreditCardInfo" | "registerAutoPayCreditCard" | "cancelRegisterAutoPayCreditCard"
 > = {
-  getCreditCardList({ header, productCode }, desk) {
-    desk.checkSignature();
-    checkFields(desk, {
-      header: header.categoryCode === CARDS && header.productCode === CARD_REPAYMENT,
+  getCreditCardList({ header, productCode }, context) {
+    context.checkSignature();
+    checkFields(context, {
+      header: header.categoryCode === CARD_GROUP && header.productCode === CARD_REPAYMENT,
       productCode: productCode === CARD_REPAYMENT,
     });
-    const held = cardsOf(desk.store).filter(({ isReplaced }) => !isReplaced);
-    return { listCard: held.map(({ repaid, ...card }) => card) };
+    const listed = cardsOf(context.store).filter(({ isReplaced }) => !isReplaced);
+    return { listCard: listed.map(({ repaid, ...card }) => card) };
   },
 
-  inquiryCreditCardInfo(ask, desk) {
-    desk.checkSignature(ask.cardNumber);
-    const { cardNumber, accountNumber, clientCode, cardId, cardMask } = findCard(desk, ({ cardId }) => cardId === ask.cardNumber);
+  inquiryCreditCardInfo(request, context) {
+    context.checkSignature(request.cardNumber);
+    const { cardNumber, accountNumber, clientCode, cardId, cardMask } = findCard(
+      context,
+      ({ cardId }) => cardId === request.cardNumber,
+    );
     return { cardNumber, accountNumber, clientCode, cardId, cardMask };
   },
 
-  registerAutoPayCreditCard(ask, desk) {
-    const { productCode, directAccount, paymentAmountAlgo: rule, reNew } = ask;
-    const card = findCard(desk, (one) => hasSameNumbers(one, ask));
-    const from = directAccount ?? desk.store.customer.userName;
-    checkFields(desk, {
-      directAccount: desk.store.funds.some(({ number }) => number === from),
+  registerAutoPayCreditCard(request, context) {
+    const { productCode, directAccount, paymentAmountAlgo: rule, reNew } = request;
+    const card = findCard(context, (card) => hasSameNumbers(card, request));
+    const from = directAccount ?? context.store.customer.userName;
+    checkFields(context, {
+      directAccount: context.store.sources.some(({ number }) => number === from),
       productCode: productCode === CARD_REPAYMENT,
     });
-    if (reNew === "0" || !isBrief(ask)) checkFormState(desk, ask, card);
+    if (reNew === "0" || !isBrief(request)) checkFormState(context, request, card);
     if (card.repaid && reNew !== "1") {
       throw new Refusal(
-        card.repaid.isFromCounter ? "ESB-225" : "CRD-18",
-        desk.say("Thẻ đã được đăng ký trích nợ tự động.", "This card is repaid automatically already."),
+        card.repaid.isFromBranch ? "ESB-225" : "CRD-18",
+        context.say("Thẻ đã được đăng ký trích nợ tự động.", "This card is repaid automatically already."),
       );
     }
     card.repaid = { from, rule, isRenewed: reNew === "1" };
     return {};
   },
 
-  cancelRegisterAutoPayCreditCard(ask, desk) {
+  cancelRegisterAutoPayCreditCard(request, context) {
     // A form sends both fields, the deletion of an entry neither
-    checkFields(desk, { directAccount: ask.directAccount === (ask.paymentAmountAlgo ? null : undefined) });
-    const card = cardsOf(desk.store).find((one) => hasSameNumbers(one, ask));
-    if (card && ask.paymentAmountAlgo && !isBrief(ask)) checkFormState(desk, ask, card);
+    checkFields(context, { directAccount: request.directAccount === (request.paymentAmountAlgo ? null : undefined) });
+    const card = cardsOf(context.store).find((card) => hasSameNumbers(card, request));
+    if (card && request.paymentAmountAlgo && !isBrief(request)) checkFormState(context, request, card);
     if (!card?.repaid) {
-      throw new Refusal("CRD-18", desk.say("Thẻ chưa đăng ký trích nợ tự động.", "This card isn't repaid automatically."));
+      throw new Refusal("CRD-18", context.say("Thẻ chưa đăng ký trích nợ tự động.", "This card isn't repaid automatically."));
     }
     card.repaid = undefined;
     return {};
@@ -114,15 +116,15 @@ export const creditCards: Handlers<
 
 type FromForm = RegisteredCard & FormState & { paymentAmountAlgo?: RepaymentRule };
 
-/** True for requests from the transaction book as a whole, which name the card by its numbers alone. */
+/** True if a request comes from the whole transaction book and doesn't contain the form's state. */
 const isBrief = ({ header, listCard }: FromForm): boolean => header.categoryCode === "D_AUTO_PAYMENT" && !listCard;
 
-/** Checks what a form says of the chosen card and of the cards that it offered. A new order is saved under the card's number. */
-function checkFormState(desk: Desk, ask: FromForm, { cardId, cardMask, cardNumber }: CreditCard): void {
-  const { inputValue, listCard, active = "", lastValue, paymentAmountAlgo: rule } = ask;
-  checkFields(desk, {
-    cardId: ask.cardId === cardId,
-    cardMask: ask.cardMask === cardMask,
+/** Checks the state of the form that is sent with a repayment: the chosen card, and the cards that the form offered. */
+function checkFormState(context: RequestContext, request: FromForm, { cardId, cardMask, cardNumber }: CreditCard): void {
+  const { inputValue, listCard, active = "", lastValue, paymentAmountAlgo: rule } = request;
+  checkFields(context, {
+    cardId: request.cardId === cardId,
+    cardMask: request.cardMask === cardMask,
     inputValue: inputValue === cardNumber || inputValue === cardId,
     lastValue: lastValue === (inputValue === cardNumber ? "POAA0001" : rule),
     listCard: Array.isArray(listCard),
@@ -134,8 +136,8 @@ function checkFormState(desk: Desk, ask: FromForm, { cardId, cardMask, cardNumbe
 const hasSameNumbers = (card: Card, { cardNumber, cardAccount, customerNumber }: RegisteredCard): boolean =>
   card.cardNumber === cardNumber && card.accountNumber === cardAccount && card.clientCode === customerNumber;
 
-function findCard(desk: Desk, fits: (card: CreditCard) => boolean): CreditCard {
-  const card = cardsOf(desk.store).find(fits);
+function findCard(context: RequestContext, matches: (card: CreditCard) => boolean): CreditCard {
+  const card = cardsOf(context.store).find(matches);
   if (card) return card;
-  throw new Refusal("CRD-01", desk.say("Không tìm thấy thẻ.", "There is no such card."));
+  throw new Refusal("CRD-01", context.say("Không tìm thấy thẻ.", "There is no such card."));
 }

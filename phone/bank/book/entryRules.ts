@@ -1,79 +1,83 @@
 import type { EntryRequest } from "../../../src/book/functions.ts";
-import { escapeText, unEscape } from "../../../src/core/values.ts";
+import { escapeText, unescapeText } from "../../../src/core/values.ts";
 import { checkFields } from "../checks.ts";
-import type { Desk } from "../desk.ts";
+import type { RequestContext } from "../context.ts";
 import { holderOf, isAtOtherBank, isTransfer } from "./beneficiaries.ts";
 import { CARD_REPAYMENT } from "./bookServices.ts";
-import { cardFactsOf } from "./creditCards.ts";
+import { cardDetailsOf } from "./creditCards.ts";
 
-const BILLER = "providerCode? providerName? billType?";
+const PROVIDER_FIELDS = "providerCode? providerName? billType?";
 
 /**
- * The fields that a new entry has beside those of every entry, by what it pays and what the bank does for it. Those with a
- * question mark may be left out. Other combinations can't be saved.
+ * The fields that a new entry has besides those of every entry, by its kind and its `saveStatus`. A field with a question mark may be left
+ * out. An entry can't be saved if its kind and `saveStatus` aren't listed together.
  */
-const NEW: Record<string, string> = {
-  "bill S": BILLER,
-  "bill RD": `${BILLER} scheduleType`,
-  "bill SO": `${BILLER} scheduleType`,
-  "card S": `${BILLER} objectValue lastValue scheduleType?`,
-  "card RD": `${BILLER} objectValue lastValue scheduleType`,
+const FIELDS_OF_NEW: Record<string, string> = {
+  "bill S": PROVIDER_FIELDS,
+  "bill RD": `${PROVIDER_FIELDS} scheduleType`,
+  "bill SO": `${PROVIDER_FIELDS} scheduleType`,
+  "card S": `${PROVIDER_FIELDS} objectValue lastValue scheduleType?`,
+  "card RD": `${PROVIDER_FIELDS} objectValue lastValue scheduleType`,
   "card CO": "objectValue lastValue scheduleType?",
   "transfer S": "objectValue",
   "transfer SO": "objectValue scheduleType transferAmount transferDay message",
 };
 
-const CHANGED: typeof NEW = {
-  ...NEW,
-  "card S": `${BILLER} objectValue`,
-  "card RD": `${BILLER} objectValue scheduleType?`,
-  "card CO": `${BILLER} objectValue lastValue`,
+const FIELDS_OF_CHANGED: typeof FIELDS_OF_NEW = {
+  ...FIELDS_OF_NEW,
+  "card S": `${PROVIDER_FIELDS} objectValue`,
+  "card RD": `${PROVIDER_FIELDS} objectValue scheduleType?`,
+  "card CO": `${PROVIDER_FIELDS} objectValue lastValue`,
 };
 
 type Field = keyof EntryRequest;
-const LISTED = [...Object.values(NEW).join(" ").replaceAll("?", "").split(" "), "benefitBankid"] as Field[];
+const CHECKED_FIELDS = [...Object.values(FIELDS_OF_NEW).join(" ").replaceAll("?", "").split(" "), "benefitBankid"] as Field[];
 
-/** Refuses an entry with a missing, superfluous or wrong field, and names the field. */
-export function checkEntry(ask: EntryRequest, desk: Desk): void {
-  const { productCode } = ask;
+/** Refuses a request to save an entry if a field is missing, superfluous or wrong, and names the field. */
+export function checkEntry(request: EntryRequest, context: RequestContext): void {
+  const { productCode } = request;
   const kind = productCode === CARD_REPAYMENT ? "card" : isTransfer(productCode) ? "transfer" : "bill";
-  checkFields(desk, comparePresence(ask, kind));
-  checkFields(desk, compareValues(ask, kind, desk));
+  checkFields(context, checkPresence(request, kind));
+  checkFields(context, checkValues(request, kind, context));
 }
 
-/** Returns for each field whether it is there or left out as it must be. */
-function comparePresence(ask: EntryRequest, kind: string): Partial<Record<Field, boolean>> {
-  const agreed = (ask.id === undefined ? NEW : CHANGED)[`${kind} ${ask.saveStatus}`]?.split(" ");
-  if (!agreed) return { saveStatus: false };
-  if (isAtOtherBank(ask.productCode)) agreed.push("benefitBankid");
+/** Returns for each field whether it is sent or left out as it must be. */
+function checkPresence(request: EntryRequest, kind: string): Partial<Record<Field, boolean>> {
+  const fields = (request.id === undefined ? FIELDS_OF_NEW : FIELDS_OF_CHANGED)[`${kind} ${request.saveStatus}`]?.split(" ");
+  if (!fields) return { saveStatus: false };
+  if (isAtOtherBank(request.productCode)) fields.push("benefitBankid");
   return Object.fromEntries(
-    LISTED.map((name) => [name, agreed.includes(`${name}?`) || agreed.includes(name) === Boolean(ask[name])]),
+    CHECKED_FIELDS.map((name) => [name, fields.includes(`${name}?`) || fields.includes(name) === Boolean(request[name])]),
   );
 }
 
 /** Returns for each field whether its value is right. */
-function compareValues(ask: EntryRequest, kind: string, { store, header: { userId } }: Desk): Partial<Record<Field, boolean>> {
-  const { header, id, productCode, inputValue, objectValue, saveStatus, accountEwallet = "", message = "" } = ask;
+function checkValues(
+  request: EntryRequest,
+  kind: string,
+  { store, header: { userId } }: RequestContext,
+): Partial<Record<Field, boolean>> {
+  const { header, id, productCode, inputValue, objectValue, saveStatus, accountEwallet = "", message = "" } = request;
   const { sourceType, sourceId, sourceValues = "" } = header;
   const isNew = id === undefined;
-  const card = cardFactsOf(store, inputValue);
-  const owner = kind === "card" ? card.mask : holderOf(productCode, inputValue, ask.benefitBankid);
-  const isFirstOrder = saveStatus === "CO" && isNew && !card.isRenewed;
-  const isAccount = store.funds.some(({ type, number }) => type === sourceType && number === accountEwallet);
+  const card = cardDetailsOf(store, inputValue);
+  const holder = kind === "card" ? card.mask : holderOf(productCode, inputValue, request.benefitBankid);
+  const isFirstRepayment = saveStatus === "CO" && isNew && !card.isRenewed;
+  const isAccount = store.sources.some(({ type, number }) => type === sourceType && number === accountEwallet);
   return {
     header:
       header.productCode === productCode &&
       (header.providerCode || undefined) === (isNew ? productCode : undefined) &&
-      Boolean(sourceId) === (isFirstOrder && isAccount),
-    userId: ask.userId === userId,
+      Boolean(sourceId) === (isFirstRepayment && isAccount),
+    userId: request.userId === userId,
     accountEwallet: accountEwallet === sourceValues && (isAccount || accountEwallet === ""),
-    // It is in capitals, and its signs of markup are escaped once
-    inputValue: inputValue === escapeText(unEscape(inputValue).trim().toUpperCase()),
-    objectValue: kind === "bill" || unEscape(objectValue) === owner,
-    scheduleType: /^(MONTH)?$/.test(ask.scheduleType ?? ""),
-    transferAmount: /^([1-9]\d{0,9})?$/.test(String(ask.transferAmount ?? "")),
-    transferDay: /^([1-9]|[12]\d|3[0-2])?$/.test(ask.transferDay ?? ""),
-    // The core bank takes accents only in a new order
+    // In capitals, with the signs of markup escaped once
+    inputValue: inputValue === escapeText(unescapeText(inputValue).trim().toUpperCase()),
+    objectValue: kind === "bill" || unescapeText(objectValue) === holder,
+    scheduleType: /^(MONTH)?$/.test(request.scheduleType ?? ""),
+    transferAmount: /^([1-9]\d{0,9})?$/.test(String(request.transferAmount ?? "")),
+    transferDay: /^([1-9]|[12]\d|3[0-2])?$/.test(request.transferDay ?? ""),
+    // The core bank takes accents only in a new transfer
     message: (sourceType === "COREBANK" && !isNew ? /^[a-z\d -]{0,100}$/i : /^[\p{L}\d -]{0,100}$/u).test(message),
   };
 }

@@ -2,31 +2,31 @@ import type { BookEntry } from "../../../src/book/functions.ts";
 import type { Customer } from "../customers.ts";
 import { CARD_REPAYMENT } from "./bookServices.ts";
 
-/** An entry of a customer's transaction book. Its names come from the bank's own lists, whatever it was saved with. */
-export interface Payee extends BookEntry {
+/** An entry of a customer's transaction book, as the bank stores it. The names that the app sees come from the bank's own lists. */
+export interface StoredEntry extends BookEntry {
   id: string;
   productCode: string;
   inputValue: string;
-  /** The category of the service that it was saved from, if it was one. */
+  /** The category of the service from which the customer saved the entry, if they paid a bill there. */
   categoryCode?: string;
 }
 
 let lastId = 0;
-/** Makes an entry with a new id. */
+/** Returns an entry with a new id. */
 export const makeEntry = (
   productCode: string,
   inputValue: string,
-  more: Omit<Payee, "id" | "productCode" | "inputValue">,
-): Payee => {
+  fields: Omit<StoredEntry, "id" | "productCode" | "inputValue">,
+): StoredEntry => {
   lastId += 1;
-  return { ...more, id: String(lastId), productCode, inputValue };
+  return { ...fields, id: String(lastId), productCode, inputValue };
 };
 
 const MONTHLY = { saveStatus: "SO", scheduleType: "MONTH" } as const;
 const REPAID = { saveStatus: "CO", lastValue: "POAA0001" } as const;
 
 /** Returns the entries of a customer's transaction book on the first day. It is empty for customers without a bank account. */
-export function firstEntries({ userName, bankAccount, isUnverified }: Customer): Payee[] {
+export function firstEntries({ userName, bankAccount, isUnverified }: Customer): StoredEntry[] {
   const wallet = { sourceType: "COREPN", sourceValue: userName };
   if (!bankAccount) return [];
   if (isUnverified) return writtenByOthers({ sourceType: "COREBANK", sourceValue: bankAccount });
@@ -36,7 +36,7 @@ export function firstEntries({ userName, bankAccount, isUnverified }: Customer):
     makeEntry("VTLBILLING", "0243812356", { categoryCode: "D_PAYBILL_TELECOM", saveStatus: "S" }),
     makeEntry("DSTN", "tn-88e7", { saveStatus: "S" }),
     makeEntry("CKVN", "008C112233", { saveStatus: "S" }),
-    // These are paid from no account, and from one that is closed
+    // The first of these is paid from no account, the second from a closed one
     makeEntry("DLTN", "TN0021", { ...MONTHLY, providerName: "" }),
     makeEntry("DLDB", "DB0021", { ...MONTHLY, sourceType: "COREBANK", sourceValue: "100200300222" }),
     makeEntry("CT", "0987654321", { objectValue: "TRAN QUOC BAO", saveStatus: "S" }),
@@ -52,11 +52,8 @@ export function firstEntries({ userName, bankAccount, isUnverified }: Customer):
   ];
 }
 
-/**
- * Returns entries that earlier apps and the bank's branches have written: with other codes, texts, rules and kinds of transfer,
- * and some of them twice.
- */
-const writtenByOthers = (account: Pick<Payee, "sourceType" | "sourceValue">): Payee[] => [
+/** Returns entries as earlier apps and branches have written them: with other codes, texts, rules and kinds of transfer, some twice. */
+const writtenByOthers = (account: Pick<StoredEntry, "sourceType" | "sourceValue">): StoredEntry[] => [
   makeEntry(`QV_${CARD_REPAYMENT}`, "880021", {
     providerName: "",
     objectValue: "5310 **** **** 5544",

@@ -1,17 +1,17 @@
-import { formatDatePicker } from "../../../src/core/dates.ts";
+import { formatDay } from "../../../src/core/dates.ts";
 import type { BillOverdraft } from "../../../src/credit/billOverdrafts/functions.ts";
 import { PROVINCES } from "../../shell/layers/places.ts";
 import { checkFields, compareFields, isSameRecord, parseAmount } from "../checks.ts";
-import { identityOf } from "../customerFiles.ts";
-import type { Desk, Handlers } from "../desk.ts";
-import { checkFunds, debit, findFund } from "../funds.ts";
+import type { Handlers, RequestContext } from "../context.ts";
+import { makeIdentity } from "../customerFiles.ts";
+import { checkBalance, debit, findSource } from "../funds.ts";
 import { dayFromToday, interestOn } from "../savings/interest.ts";
 import { perCustomer } from "../store.ts";
-import { commit, initiate } from "../transactions.ts";
+import { commit, openTransaction } from "../transactions.ts";
 import { findOverdraft } from "./overdraftFunctions.ts";
 import { availableOn, type Overdraft } from "./overdrafts.ts";
 
-/** Returns a customer's overdrafts for bills, which can't be used for anything else. */
+/** Returns a customer's overdrafts for paying bills, which can't be used for anything else. */
 const billOverdraftsOf = perCustomer<Overdraft[]>(({ customer }) =>
   customer.userName === "0912345678"
     ? [
@@ -48,64 +48,64 @@ export const billOverdrafts: Handlers<
   }),
 
   /** The largest cities have several branches, Hải Phòng has one, and other provinces have none. */
-  getBranches(ask, desk) {
-    // The form for an overdraft sends along what it holds
-    if ("getProvince" in ask) checkFields(desk, { provinceName: ask.provinceName });
-    return { branches: branchesIn(ask.placeId, desk) };
+  getBranches(request, context) {
+    // The form for an overdraft also sends the province's name
+    if ("getProvince" in request) checkFields(context, { provinceName: request.provinceName });
+    return { branches: branchesIn(request.placeId, context) };
   },
 
-  od_getCustomerAccount({ customerNo, customerUniqueValue }, desk) {
-    checkCustomer(desk, { customerNo, uniqueValue: customerUniqueValue });
-    return { customerAccounts: { province: identityOf(desk.store.customer).province } };
+  od_getCustomerAccount({ customerNo, customerUniqueValue }, context) {
+    checkCustomer(context, { customerNo, uniqueValue: customerUniqueValue });
+    return { customerAccounts: { province: makeIdentity(context.store.customer).province } };
   },
 
-  od_register({ customerNo, customerUniqueValue, uniqueId, placeId, regBranchCode, ...asked }, desk) {
-    checkCustomer(desk, { customerNo, uniqueValue: customerUniqueValue, uniqueId });
+  od_register({ customerNo, customerUniqueValue, uniqueId, placeId, regBranchCode, ...request }, context) {
+    checkCustomer(context, { customerNo, uniqueValue: customerUniqueValue, uniqueId });
     // These fields repeat others under another name
-    const { provinceName: province, uniqueValue: issuseNumber, mobile: mobilePhone } = asked;
-    checkFields(desk, {
-      ...compareFields(asked, { province, issuseNumber, mobilePhone, branchCode: regBranchCode }),
-      regBranchCode: branchesIn(placeId, desk).some(({ branchCode }) => branchCode === regBranchCode),
+    const { provinceName: province, uniqueValue: issuseNumber, mobile: mobilePhone } = request;
+    checkFields(context, {
+      ...compareFields(request, { province, issuseNumber, mobilePhone, branchCode: regBranchCode }),
+      regBranchCode: branchesIn(placeId, context).some(({ branchCode }) => branchCode === regBranchCode),
     });
     return {};
   },
 
-  od_getOvdServicesAccount({ uniqueValue }, desk) {
-    checkCustomer(desk, { uniqueValue });
-    const { store } = desk;
+  od_getOvdServicesAccount({ uniqueValue }, context) {
+    checkCustomer(context, { uniqueValue });
+    const { store } = context;
     return { overdraftAccount: billOverdraftsOf(store).map((overdraft) => recordOf(overdraft, store.customer.name)) };
   },
 
-  od_initTransactionOvdServices({ uniqueValue, accountNo, accountEwallet, pnAccountNo, amount, ovdServices }, desk) {
-    const { store } = desk;
-    checkCustomer(desk, { uniqueValue });
-    const overdraft = findOverdraft(desk, accountNo, billOverdraftsOf(store));
+  od_initTransactionOvdServices({ uniqueValue, accountNo, accountEwallet, pnAccountNo, amount, ovdServices }, context) {
+    const { store } = context;
+    checkCustomer(context, { uniqueValue });
+    const overdraft = findOverdraft(context, accountNo, billOverdraftsOf(store));
     const paid = parseAmount(amount);
-    checkFields(desk, {
-      accountEwallet: findFund(desk, accountEwallet).type === "COREPN",
+    checkFields(context, {
+      accountEwallet: findSource(context, accountEwallet).type === "COREPN",
       pnAccountNo: pnAccountNo === accountEwallet,
       amount: paid <= overdraft.used,
       ovdServices: isSameRecord(ovdServices, recordOf(overdraft, store.customer.name)),
     });
-    checkFunds(desk, accountEwallet, paid);
-    return initiate(desk, "2", () => {
-      debit(desk, accountEwallet, paid);
+    checkBalance(context, accountEwallet, paid);
+    return openTransaction(context, "2", () => {
+      debit(context, accountEwallet, paid);
       overdraft.used -= paid;
       return {
         overdraftAccount: { ...recordOf(overdraft, store.customer.name), currentAmount: String(overdraft.used) },
-        ewlDebitBalance: String(findFund(desk, accountEwallet).balance),
+        ewlDebitBalance: String(findSource(context, accountEwallet).balance),
       };
     });
   },
 
-  // The code's id is that of the transaction
-  od_paymentOvdServices({ otpId, ...ask }, desk) {
-    checkFields(desk, { otpId: otpId === ask.transId, OTPvalue: ask.OTPvalue === ask.otp });
-    return commit(desk, ask);
+  // The OTP's id is that of the transaction
+  od_paymentOvdServices({ otpId, ...request }, context) {
+    checkFields(context, { otpId: otpId === request.transId, OTPvalue: request.OTPvalue === request.otp });
+    return commit(context, request);
   },
 };
 
-function branchesIn(placeId: string, { say }: Desk) {
+function branchesIn(placeId: string, { say }: RequestContext) {
   const names: Record<string, string[] | undefined> = {
     1: ["Hoàn Kiếm", "Cầu Giấy", "Đông Đô"],
     2: ["Quận 1", "Tân Bình"],
@@ -118,8 +118,9 @@ function branchesIn(placeId: string, { say }: Desk) {
   }));
 }
 
-/** Refuses the request if what it says of the customer differs from their file. */
-const checkCustomer = (desk: Desk, said: object) => checkFields(desk, compareFields(identityOf(desk.store.customer), said));
+/** Refuses the request if one of these fields differs from the customer file. */
+const checkCustomer = (context: RequestContext, fields: object) =>
+  checkFields(context, compareFields(makeIdentity(context.store.customer), fields));
 
 const recordOf = (overdraft: Overdraft, customerName: string): BillOverdraft => ({
   accountNo: overdraft.accountNo,
@@ -131,6 +132,6 @@ const recordOf = (overdraft: Overdraft, customerName: string): BillOverdraft => 
     interestOn({ amount: overdraft.used, since: dayFromToday(-24), rate: overdraft.rate }, dayFromToday()),
   ),
   ovdInterest: String(overdraft.rate),
-  openDate: formatDatePicker(overdraft.opened),
-  expireDate: formatDatePicker(overdraft.ends),
+  openDate: formatDay(overdraft.opened),
+  expireDate: formatDay(overdraft.ends),
 });

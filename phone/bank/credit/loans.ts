@@ -1,8 +1,8 @@
-import { type Deposit, depositsOf, maturityOf, principalOf } from "../savings/deposits.ts";
+import { type Deposit, depositsOf, maturityDate, principalOf } from "../savings/deposits.ts";
 import { dayFromToday, interestOn, sum } from "../savings/interest.ts";
 import { perCustomer, type Store } from "../store.ts";
 
-/** A loan. All that screens show of it is computed from this record and from its deposit. */
+/** A loan. Whatever screens show about it is computed from this record and its deposit. */
 export interface Loan {
   contractNo: string;
   accountNo: string;
@@ -15,13 +15,13 @@ export interface Loan {
   /** The interest, in percent a year. */
   rate: number;
   opened: Date;
-  /** The day of the last repayment. Interest from before that is in `unpaidInterest`. */
+  /** The day from which interest is computed. Earlier interest is in `unpaidInterest`. */
   since: Date;
   unpaidInterest: number;
   repayOn: Date;
 }
 
-/** Returns a customer's loans. Functions that lend or repay change these records. */
+/** Returns a customer's loans. The records change when the customer borrows or repays. */
 export const loansOf = perCustomer<Loan[]>(({ customer }) => FIRST_LOANS[customer.userName]?.() ?? []);
 
 /** Returns the interest that the customer owes on a day, which is today if none is given. */
@@ -31,23 +31,23 @@ export const accruedOn = ({ principal, rate, since, unpaidInterest }: Loan, unti
 /** Returns the amount that repays the whole loan today. */
 export const owedOn = (loan: Loan): number => loan.principal + accruedOn(loan);
 
-/** The part of a deposit that can be borrowed. */
-const PART = 0.9;
+/** The share of a deposit that can be borrowed on it. */
+const MAX_SHARE = 0.9;
 /** How much more interest a loan costs than its deposit earns, in percent a year. */
-const ABOVE_DEPOSIT = 2.5;
+const RATE_ABOVE_DEPOSIT = 2.5;
 
 /** Returns how much a deposit can secure in all. */
-export const maxLoanOn = (deposit: Deposit): number => Math.floor((principalOf(deposit) * PART) / 1000) * 1000;
+export const maxLoanOn = (deposit: Deposit): number => Math.floor((principalOf(deposit) * MAX_SHARE) / 1000) * 1000;
 /** Returns how much more a deposit can secure. */
 export const availableLoanOn = (deposit: Deposit): number => maxLoanOn(deposit) - deposit.borrowed;
-export const loanRateOn = ({ lots }: Deposit): number => Math.round(((lots[0]?.rate ?? 0) + ABOVE_DEPOSIT) * 10) / 10;
+export const loanRateOn = ({ lots }: Deposit): number => Math.round(((lots[0]?.rate ?? 0) + RATE_ABOVE_DEPOSIT) * 10) / 10;
 
 /** Returns the term deposits that can secure a loan. Those opened at a branch can't. */
 export const securitiesOf = (store: Store): Deposit[] =>
   depositsOf(store).filter((deposit) => deposit.kind === "ST" && deposit.channel !== "TELLER" && availableLoanOn(deposit) > 0);
 
 /** Records a new loan on a deposit. The caller pays the money out. */
-export function openLoan(store: Store, deposit: Deposit, amount: number, repayOn = maturityOf(deposit)): Loan {
+export function openLoan(store: Store, deposit: Deposit, amount: number, repayOn = maturityDate(deposit)): Loan {
   const { loanContractCode: contractNo, loanAccountNo: accountNo } = nextLoanNumbers(store);
   const today = dayFromToday();
   const loan: Loan = {
@@ -65,21 +65,21 @@ export function openLoan(store: Store, deposit: Deposit, amount: number, repayOn
   };
   deposit.borrowed += amount;
   loansOf(store).push(loan);
-  lastNumberOf(store).given += 1;
+  lastNumberOf(store).number += 1;
   return loan;
 }
 
-const lastNumberOf = perCustomer(() => ({ given: 500_123 }));
+const lastNumberOf = perCustomer(() => ({ number: 500_123 }));
 
-/** Returns the numbers of the next loan, or of a later one if some come before it. */
-export function nextLoanNumbers(store: Store, after = 0) {
-  const number = lastNumberOf(store).given + 1 + after;
+/** Returns the contract and account number of the next loan, or of a later one if `skipped` others are opened before it. */
+export function nextLoanNumbers(store: Store, skipped = 0) {
+  const number = lastNumberOf(store).number + 1 + skipped;
   return { loanContractCode: `LD2609${number}`, loanAccountNo: `0600LD${number}` };
 }
 
 /**
- * Records a repayment: first of the interest, then of the loan, which frees the deposit by as much. A loan that is repaid in full
- * is removed.
+ * Records a repayment, which covers the interest first and then the principal. The repaid principal frees the same amount of the deposit.
+ * Removes a loan that is repaid in full.
  */
 export function repay(store: Store, loan: Loan, amount: number): void {
   const interest = accruedOn(loan);
@@ -93,7 +93,7 @@ export function repay(store: Store, loan: Loan, amount: number): void {
   if (loan.principal === 0) loans.splice(loans.indexOf(loan), 1);
 }
 
-/** Returns what is left to repay of all loans together, without interest. */
+/** Returns the amount owed on all these loans, without interest. */
 export const totalOwed = (loans: Loan[]): number => sum(loans.map(({ principal }) => principal));
 
 const FIRST_LOANS: Record<string, (() => Loan[]) | undefined> = {

@@ -1,7 +1,7 @@
 import { dayFromToday, interestOn, sum } from "../savings/interest.ts";
 import { perCustomer } from "../store.ts";
 
-/** An overdraft of a customer, which deposits can secure. */
+/** An overdraft of a customer. */
 export interface Overdraft {
   accountNo: string;
   limit: number;
@@ -11,17 +11,17 @@ export interface Overdraft {
   rate: number;
   opened: Date;
   ends: Date;
-  /** The numbers of the deposits that secure it. */
+  /** The numbers of the deposits that secure the overdraft. */
   deposits: string[];
 }
 
-/** Returns a customer's overdrafts. Functions that open, draw or repay change these records. */
+/** Returns a customer's overdrafts. The records change when the customer opens, draws or repays one. */
 export const overdraftsOf = perCustomer<Overdraft[]>(({ customer }) => FIRST_OVERDRAFTS[customer.userName]?.() ?? []);
 
 export const availableOn = ({ limit, used }: Overdraft): number => limit - used;
 export const totalUsed = (overdrafts: Overdraft[]): number => sum(overdrafts.map(({ used }) => used));
 
-/** Returns what the customer will owe when the overdraft ends, with interest, if they neither draw nor repay. */
+/** Returns the amount owed on the overdraft's last day, with interest, if the customer neither draws nor repays until then. */
 export const owedAtEnd = ({ used, rate, ends }: Overdraft): number =>
   used + interestOn({ amount: used, since: dayFromToday(), rate }, ends);
 
@@ -36,7 +36,7 @@ const FIRST_OVERDRAFTS: Record<string, (() => Overdraft[]) | undefined> = {
       ends: dayFromToday(187),
       deposits: ["060012346689"],
     },
-    // This one has neither a deposit nor a rate, and isn't used yet
+    // An overdraft without a deposit or a rate, from which nothing has been drawn
     {
       accountNo: "0600OD0089",
       limit: 5_000_000,

@@ -2,41 +2,41 @@ import { formatDate } from "../../../src/core/dates.ts";
 import type { PastTransaction } from "../../../src/notices/detail/functions.ts";
 import type { Item } from "../../../src/notices/detail/items.ts";
 import { checkFields } from "../checks.ts";
-import { type Desk, type Handlers, Refusal } from "../desk.ts";
+import { type Handlers, Refusal, type RequestContext } from "../context.ts";
 import { perCustomer, type Store } from "../store.ts";
 
-type Say = Desk["say"];
+type Say = RequestContext["say"];
 
 /** A text in Vietnamese and in English. */
-export type Words = readonly [vi: string, en: string];
+export type BilingualText = readonly [vi: string, en: string];
 
-/** A past transaction in the customer's history. */
-export interface Deal {
+/** A transaction in the customer's history. */
+export interface HistoryTransaction {
   transId: string;
   productCode: string;
   productId: string;
   productCategoryCode: string;
-  at: Date;
+  time: Date;
   amount: number;
   /** The title that the app shows above the amount. */
-  title: Words;
-  /** The person or company that the money went to or came from. */
-  other: { name: string; number: string };
+  title: BilingualText;
+  /** The person or company that has got the money, or has sent it. */
+  otherParty: { name: string; number: string };
   content: string;
   isFailed?: boolean;
-  /** Returns the rows that only this kind of transaction has. */
-  more?: (say: Say) => Item[];
+  /** Returns the items that only the details of this kind of transaction have. */
+  makeExtraItems?: (say: Say) => Item[];
   /** For a gift: its sender and what they have chosen. */
   gift?: PastTransaction;
   isThanked?: boolean;
 }
 
-const dealsOf = perCustomer<Deal[]>(() => []);
+const historyOf = perCustomer<HistoryTransaction[]>(() => []);
 
-/** Adds a past transaction to the customer's history. */
-export function addToHistory(store: Store, deal: Deal): Deal {
-  dealsOf(store).push(deal);
-  return deal;
+/** Adds a transaction to the customer's history. */
+export function addToHistory(store: Store, transaction: HistoryTransaction): HistoryTransaction {
+  historyOf(store).push(transaction);
+  return transaction;
 }
 
 /** The bank's functions for past transactions and their details. */
@@ -49,67 +49,73 @@ export const history: Handlers<
   | "savViewRedeemHistory"
   | "giveThanks4Gift"
 > = {
-  getTransactionHistory({ transId }, desk) {
-    desk.checkSignature();
-    const { productCategoryCode, productId, amount, gift } = findDealOfHeader(desk, transId);
+  getTransactionHistory({ transId }, context) {
+    context.checkSignature();
+    const { productCategoryCode, productId, amount, gift } = findRequestedTransaction(context, transId);
     return { transactionHistories: [{ productCategoryCode, productId, inputAmount: amount, amountTransfer: amount, ...gift }] };
   },
 
-  getTransactionDetail({ transId, type }, desk) {
-    // The result page of a bank service asks without a type, and unsigned
-    if (type !== undefined) desk.checkSignature(transId);
-    return detailOf(findDealOfHeader(desk, transId), desk);
+  getTransactionDetail({ transId, type }, context) {
+    // The page for the result of a bank service sends the request unsigned and without a type
+    if (type !== undefined) context.checkSignature(transId);
+    return makeDetailAnswer(findRequestedTransaction(context, transId), context);
   },
 
-  getTransDetail4OnlyNotiSticky({ transId }, desk) {
-    desk.checkSignature(transId);
-    return detailOf(findDealOfHeader(desk, transId), desk);
+  getTransDetail4OnlyNotiSticky({ transId }, context) {
+    context.checkSignature(transId);
+    return makeDetailAnswer(findRequestedTransaction(context, transId), context);
   },
 
-  /** Returns the details of a transaction that failed, named by the search key. */
-  getTransDetailWithoutTrans({ searchKey }, desk) {
-    desk.checkSignature(searchKey);
-    return detailOf(findDeal(desk, searchKey), desk);
+  /** Returns the details of a transaction that failed. */
+  getTransDetailWithoutTrans({ searchKey }, context) {
+    context.checkSignature(searchKey);
+    return makeDetailAnswer(findTransaction(context, searchKey), context);
   },
 
-  getHistoryOverDraft: ({ transId }, desk) => ({ ...detailRowsOf(findDeal(desk, transId), desk.say) }),
+  getHistoryOverDraft: ({ transId }, context) => ({ ...makeDetailItems(findTransaction(context, transId), context.say) }),
 
-  savViewRedeemHistory: ({ closeTransId }, desk) => ({ ...detailRowsOf(findDeal(desk, closeTransId), desk.say) }),
+  savViewRedeemHistory: ({ closeTransId }, context) => ({
+    ...makeDetailItems(findTransaction(context, closeTransId), context.say),
+  }),
 
-  giveThanks4Gift({ giftId, transId }, desk) {
-    // Lucky money is named by its number alone
-    const deal = giftId === "1" ? findDeal(desk, transId) : findDealOfHeader(desk, transId);
-    if (!deal.gift) throw notFound(desk);
-    if (deal.isThanked)
-      throw new Refusal("ZLV-0002", desk.say("Quý khách đã cảm ơn rồi.", "You have given your thanks already."));
-    deal.isThanked = true;
+  giveThanks4Gift({ giftId, transId }, context) {
+    // For lucky money the header names no transaction
+    const transaction = giftId === "1" ? findTransaction(context, transId) : findRequestedTransaction(context, transId);
+    if (!transaction.gift) throw notFound(context);
+    if (transaction.isThanked)
+      throw new Refusal("ZLV-0002", context.say("Quý khách đã cảm ơn rồi.", "You have given your thanks already."));
+    transaction.isThanked = true;
     return {};
   },
 };
 
-function findDeal(desk: Desk, transId: string): Deal {
-  const deal = dealsOf(desk.store).find((one) => one.transId === transId);
-  if (!deal) throw notFound(desk);
-  return deal;
+function findTransaction(context: RequestContext, transId: string): HistoryTransaction {
+  const transaction = historyOf(context.store).find((past) => past.transId === transId);
+  if (!transaction) throw notFound(context);
+  return transaction;
 }
 
-/** Finds a past transaction. Refuses the request if there is none, or if its header names another transaction or product. */
-export function findDealOfHeader(desk: Desk, transId: string): Deal {
-  const deal = findDeal(desk, transId);
-  const { header } = desk;
-  checkFields(desk, { transId: header.transId === transId, productCode: header.productCode === deal.productCode });
-  return deal;
+/** Finds a transaction in the history. Refuses the request if there is none, or if its header names another transaction or product. */
+export function findRequestedTransaction(context: RequestContext, transId: string): HistoryTransaction {
+  const transaction = findTransaction(context, transId);
+  const { header } = context;
+  checkFields(context, { transId: header.transId === transId, productCode: header.productCode === transaction.productCode });
+  return transaction;
 }
 
-function detailOf(deal: Deal, desk: Desk) {
-  checkFields(desk, { productId: desk.header.productId === deal.productId });
-  return { transAttribute: detailRowsOf(deal, desk.say) };
+function makeDetailAnswer(transaction: HistoryTransaction, context: RequestContext) {
+  checkFields(context, { productId: context.header.productId === transaction.productId });
+  return { transAttribute: makeDetailItems(transaction, context.say) };
 }
 
-const notFound = ({ say }: Desk) => new Refusal("ZLV-0003", say("Không tìm thấy giao dịch.", "There is no such transaction."));
+const notFound = ({ say }: RequestContext) =>
+  new Refusal("ZLV-0003", say("Không tìm thấy giao dịch.", "There is no such transaction."));
 
-/** Returns the rows with a transaction's details, as the app shows them. */
-function detailRowsOf({ transId, at, amount, title, other, content, isFailed, more }: Deal, say: Say): Item[] {
+/** Returns the details of a transaction, as items that the app shows. */
+function makeDetailItems(
+  { transId, time, amount, title, otherParty, content, isFailed, makeExtraItems }: HistoryTransaction,
+  say: Say,
+): Item[] {
   const shown = `${amount.toLocaleString("en-US")} ${say("đ", "d")}`;
   return [
     { areaType: 1, displayValue: say("Chi tiết giao dịch", "Transaction details") },
@@ -117,14 +123,14 @@ function detailRowsOf({ transId, at, amount, title, other, content, isFailed, mo
     { areaType: 2, displayValue: say(...title), dislayStyleMobile: "fs14 grey" },
     { areaType: 2, displayValue: `<b>${shown}</b>` },
     { areaType: 4, type: "CA", displayName: say("Mã giao dịch", "Transaction number"), displayValue: transId },
-    { areaType: 4, displayName: say("Thời gian", "Time"), displayValue: timeOf(at) },
-    { areaType: 4, displayName: say("Đối tác", "Other party"), displayValue: other.name },
-    { areaType: 4, displayName: say("Số tài khoản", "Account"), displayValue: other.number },
+    { areaType: 4, displayName: say("Thời gian", "Time"), displayValue: timeText(time) },
+    { areaType: 4, displayName: say("Đối tác", "Other party"), displayValue: otherParty.name },
+    { areaType: 4, displayName: say("Số tài khoản", "Account"), displayValue: otherParty.number },
     { areaType: 4, displayName: say("Phí", "Fee"), displayValue: "" },
     { areaType: 4, type: "DE", displayName: say("Lời nhắn", "Message"), displayValue: content },
-    ...(more?.(say) ?? []),
+    ...(makeExtraItems?.(say) ?? []),
   ];
 }
 
-/** Returns a time as the bank writes it. */
-export const timeOf = (at: Date): string => formatDate(at, "dd/MM/yyyy HH:mm");
+/** Returns a time as the bank sends it, such as "25/12/2026 10:20". */
+export const timeText = (time: Date): string => formatDate(time, "dd/MM/yyyy HH:mm");

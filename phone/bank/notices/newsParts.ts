@@ -1,17 +1,17 @@
 import type { Item } from "../../../src/notices/detail/items.ts";
 import type { Notice } from "../../../src/notices/functions.ts";
-import type { Deal, Words } from "./history.ts";
+import type { BilingualText, HistoryTransaction } from "./history.ts";
 
 /** A piece of news from which the bank makes notices and push messages. */
 export interface News extends Pick<Notice, "nsType" | "type" | "icon" | "goValue"> {
-  title: Words;
-  message: Words;
-  description?: Words;
+  title: BilingualText;
+  message: BilingualText;
+  description?: BilingualText;
   /** The transaction that the news is about. */
-  deal?: Omit<Deal, "transId" | "at">;
-  /** The transaction's amount is paid into the wallet when the news comes. */
+  transaction?: Omit<HistoryTransaction, "transId" | "time">;
+  /** If true, the transaction's amount is paid into the wallet when the news comes. */
   isIncome?: boolean;
-  /** Further fields of its push message. Without them there is no push message. */
+  /** More fields of the push message about the news. Without them there is no push message. */
   push?: Record<string, unknown> & { source: string };
 }
 
@@ -19,28 +19,28 @@ export const BAO = { name: "Trần Quốc Bảo", number: "0987654321" };
 export const POWER = { name: "Điện lực Sông Hồng", number: "PD0100234567" };
 export const WALLET = { name: "Ví Pennivo", number: "0912345678" };
 
-/** Makes the past transaction that a piece of news is about. */
-export const deal = (
+/** Returns the transaction that a piece of news is about. */
+export const makeTransaction = (
   productCategoryCode: string,
   productCode: string,
   amount: number,
-  title: Words,
-  other: Deal["other"],
+  title: BilingualText,
+  otherParty: HistoryTransaction["otherParty"],
   content: string,
-  more?: Deal["more"],
-): NonNullable<News["deal"]> => ({
+  makeExtraItems?: HistoryTransaction["makeExtraItems"],
+): NonNullable<News["transaction"]> => ({
   productCategoryCode,
   productCode,
   productId: `P-${productCode}`,
   amount,
   title,
-  other,
+  otherParty,
   content,
-  more,
+  makeExtraItems,
 });
 
-/** Makes the fields of a reminder of a payment that is due. */
-export const reminder = (period: string, balanceStatus: string, productCode = "DLSH", inputValue = POWER.number) => ({
+/** Returns the fields of a reminder of a payment that is due. */
+export const makeReminder = (period: string, balanceStatus: string, productCode = "DLSH", inputValue = POWER.number) => ({
   period,
   balanceStatus,
   productCode,
@@ -54,14 +54,14 @@ const BILLS = [
   ["12/2026", "Lê Thị Thu Hằng", "134", "136,900"],
 ];
 
-/** Returns these three bills as a table in markup, for a message. */
+/** Returns the three bills as an HTML table, for a message. */
 export const billTable = (...heads: string[]): string => {
   const row = (cells: string[], tag: string) => `<tr>${cells.map((cell) => `<${tag}>${cell}</${tag}>`).join("")}</tr>`;
   return `<table><thead>${row(heads, "th")}</thead><tbody>${BILLS.map((bill) => row(bill, "td")).join("")}</tbody></table>`;
 };
 
-/** Returns rows of every kind that the details of a transaction can have. */
-export const billRows: Deal["more"] = (say): Item[] => [
+/** Returns items of every kind that the details of a transaction can have. */
+export const billItems: HistoryTransaction["makeExtraItems"] = (say): Item[] => [
   { areaType: 3, displayName: say("Hỗ trợ:", "Support:"), displayValue: "1900 555 012", dislayStyleMobile: "grey|red" },
   { areaType: 4, displayName: '<hr class="grey">', displayValue: "" },
   { areaType: 4, displayName: say("Mã tham chiếu", "Reference"), displayValue: "MRV20261225094100000000012345678" },
@@ -93,8 +93,8 @@ export const billRows: Deal["more"] = (say): Item[] => [
   { areaType: 4, type: "BT", displayName: say("Phiếu quà tặng của tôi", "My vouchers"), displayValue: "D_VOUCHER" },
 ];
 
-/** Returns a table of the deposits that secure a loan. */
-export const pledges: Deal["more"] = (say): Item[] => [
+/** Returns an item with a table of the deposits that secure a loan. */
+export const pledgeItems: HistoryTransaction["makeExtraItems"] = (say): Item[] => [
   {
     areaType: 4,
     type: "TB",

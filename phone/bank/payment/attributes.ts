@@ -1,16 +1,15 @@
 import type { Attribute } from "../../../src/payment/functions.ts";
-import type { Desk } from "../desk.ts";
-import { INSURER, MINIMUMS } from "./billers.ts";
+import type { RequestContext } from "../context.ts";
+import { INSURER, MINIMUMS } from "./providers.ts";
 
-type Say = Desk["say"];
+type Say = RequestContext["say"];
 type Header = { categoryCode: string; providerCode: string };
 
-/** Returns the rows that a company wants on the query page and on the confirmation. */
+/** Returns the fields and confirmation rows that the bank has set up for a provider. */
 export const attributesOf = (header: Header, say: Say): Attribute[] =>
   (FORMS[header.providerCode] ?? FORMS[header.categoryCode] ?? makeUsualRows)(say, header.providerCode);
 
-/** Makes a row of the confirmation. */
-const confirmedRow = (displayName: string, columnName: string, areaType: number, orderNo: number): Attribute => ({
+const confirmationRow = (displayName: string, columnName: string, areaType: number, orderNo: number): Attribute => ({
   applyType: "C",
   attributeType: "VA",
   displayName,
@@ -19,8 +18,7 @@ const confirmedRow = (displayName: string, columnName: string, areaType: number,
   orderNo: String(orderNo),
 });
 
-/** Makes a field of the query page. */
-const askedRow = (displayName: string, columnName: string, description: string, orderNo: number): Attribute => ({
+const formField = (displayName: string, columnName: string, description: string, orderNo: number): Attribute => ({
   applyType: "I",
   attributeType: "VA",
   columnName,
@@ -30,28 +28,28 @@ const askedRow = (displayName: string, columnName: string, description: string, 
 });
 
 const amountField = (say: Say): Attribute => ({
-  ...askedRow(say("Số tiền muốn nộp (đ)", "Amount to pay in (d)"), "amount", say("Nhập số tiền", "Enter the amount"), 20),
+  ...formField(say("Số tiền muốn nộp (đ)", "Amount to pay in (d)"), "amount", say("Nhập số tiền", "Enter the amount"), 20),
   attributeType: "IA",
 });
 
-const headingRow = (displayName: string, areaType: number, orderNo: number): Attribute => ({
-  ...confirmedRow(displayName, "", areaType, orderNo),
+const titleRow = (displayName: string, areaType: number, orderNo: number): Attribute => ({
+  ...confirmationRow(displayName, "", areaType, orderNo),
   attributeType: "TA",
 });
 
-const providerRow = (say: Say) => confirmedRow(say("Nhà cung cấp", "Provider"), "providerName", 1, 1);
+const providerRow = (say: Say) => confirmationRow(say("Nhà cung cấp", "Provider"), "providerName", 1, 1);
 
 function makeUsualRows(say: Say, providerCode: string): Attribute[] {
   return [
-    headingRow(say("Thông tin hóa đơn", "Bill"), 2, 9),
-    confirmedRow(say("Kỳ&nbsp;hóa&nbsp;đơn", "Period"), "billCycle", 2, 10),
-    headingRow(say("Thông tin khách hàng", "Customer"), 1, 0),
+    titleRow(say("Thông tin hóa đơn", "Bill"), 2, 9),
+    confirmationRow(say("Kỳ&nbsp;hóa&nbsp;đơn", "Period"), "billCycle", 2, 10),
+    titleRow(say("Thông tin khách hàng", "Customer"), 1, 0),
     providerRow(say),
-    confirmedRow(say("Mã khách hàng", "Customer code"), "customerCode", 1, 2),
-    confirmedRow(say("Khách hàng", "Customer"), "customerName", 1, 3),
-    confirmedRow(say("Số tiền thanh toán (đ)", "Amount to pay (d)"), "billTotalAmount", 3, 11),
-    // This company's confirmation has no total
-    ...(providerCode === "VTLBILLING" ? [confirmedRow(say("Tiền cước (đ)", "Charges (d)"), "billAmount", 2, 10)] : []),
+    confirmationRow(say("Mã khách hàng", "Customer code"), "customerCode", 1, 2),
+    confirmationRow(say("Khách hàng", "Customer"), "customerName", 1, 3),
+    confirmationRow(say("Số tiền thanh toán (đ)", "Amount to pay (d)"), "billTotalAmount", 3, 11),
+    // This provider's confirmation has no total
+    ...(providerCode === "VTLBILLING" ? [confirmationRow(say("Tiền cước (đ)", "Charges (d)"), "billAmount", 2, 10)] : []),
     ...(providerCode in MINIMUMS ? [amountField(say)] : []),
   ];
 }
@@ -67,17 +65,17 @@ function pupilForm(say: Say): Attribute[] {
   ];
   return [
     providerRow(say),
-    askedRow(say("Trường", "School"), "providerName", say("Chọn trường", "Choose a school"), 1),
-    ...rows.flatMap(([column, name, hint], i) => [askedRow(name, column, hint, i + 2), confirmedRow(name, column, 1, i + 2)]),
+    formField(say("Trường", "School"), "providerName", say("Chọn trường", "Choose a school"), 1),
+    ...rows.flatMap(([column, name, hint], i) => [formField(name, column, hint, i + 2), confirmationRow(name, column, 1, i + 2)]),
   ];
 }
 
 const studentForm = (say: Say): Attribute[] => [
   ...makeUsualRows(say, ""),
-  askedRow(say("Nội dung", "Message"), "billDesc", say("Nhập nội dung", "Enter a message"), 1),
+  formField(say("Nội dung", "Message"), "billDesc", say("Nhập nội dung", "Enter a message"), 1),
 ];
 
-/** The forms, by a company's code or by a category for all its companies. */
+/** The fields and rows, by a provider's code or by a category for all its providers. */
 const FORMS: Record<string, ((say: Say, providerCode: string) => Attribute[]) | undefined> = {
   D_PAYBILL_SCHOOL: pupilForm,
   MNHM: pupilForm,
@@ -86,28 +84,28 @@ const FORMS: Record<string, ((say: Say, providerCode: string) => Attribute[]) | 
   DHBV: studentForm,
   // The list of bills ends with a total already
   D_PAYBILL_APARTMENT: (say) => makeUsualRows(say, "").filter(({ areaType }) => areaType !== 3),
-  [INSURER]: (say) => [...makeUsualRows(say, INSURER), confirmedRow(say("Hợp đồng", "Contract"), "billId", 1, 3)],
+  [INSURER]: (say) => [...makeUsualRows(say, INSURER), confirmationRow(say("Hợp đồng", "Contract"), "billId", 1, 3)],
   D_PAYBILL_INSURANCE: (say) => [
     providerRow(say),
-    confirmedRow(say("Số hợp đồng", "Contract"), "billCode", 1, 2),
-    confirmedRow(say("Phí bảo hiểm (đ)", "Premium (d)"), "amount", 1, 3),
+    confirmationRow(say("Số hợp đồng", "Contract"), "billCode", 1, 2),
+    confirmationRow(say("Phí bảo hiểm (đ)", "Premium (d)"), "amount", 1, 3),
     amountField(say),
   ],
   D_PAYBILL_LOTTERY: (say) => [
-    confirmedRow(say("Công ty", "Company"), "providerName", 1, 1),
-    confirmedRow(say("Số tài khoản", "Account number"), "creditAccountNo", 1, 2),
-    confirmedRow(say("Chủ tài khoản", "Account holder"), "creditAccountName", 1, 3),
-    confirmedRow(say("Số tiền nộp (đ)", "Amount paid in (d)"), "amount", 1, 4),
-    confirmedRow(say("Lời nhắn", "Message"), "description", 1, 5),
-    confirmedRow(say("Nội dung chuyển khoản", "Message as it is sent"), "descriptionView", 1, 6),
+    confirmationRow(say("Công ty", "Company"), "providerName", 1, 1),
+    confirmationRow(say("Số tài khoản", "Account number"), "creditAccountNo", 1, 2),
+    confirmationRow(say("Chủ tài khoản", "Account holder"), "creditAccountName", 1, 3),
+    confirmationRow(say("Số tiền nộp (đ)", "Amount paid in (d)"), "amount", 1, 4),
+    confirmationRow(say("Lời nhắn", "Message"), "description", 1, 5),
+    confirmationRow(say("Nội dung chuyển khoản", "Message as it is sent"), "descriptionView", 1, 6),
     amountField(say),
-    askedRow(say("Lời nhắn", "Message"), "description", say("Nhập lời nhắn", "Enter a message"), 21),
+    formField(say("Lời nhắn", "Message"), "description", say("Nhập lời nhắn", "Enter a message"), 21),
   ],
   D_PAYBILL_VIETLOTT: (say) => [
     providerRow(say),
-    confirmedRow(say("Điểm bán", "Shop"), "posName", 1, 2),
-    confirmedRow(say("Địa chỉ", "Address"), "posAddr", 1, 3),
-    confirmedRow(say("Số tiền nộp (đ)", "Amount paid in (d)"), "amount", 1, 4),
-    confirmedRow(say("Lời nhắn", "Message"), "description", 1, 5),
+    confirmationRow(say("Điểm bán", "Shop"), "posName", 1, 2),
+    confirmationRow(say("Địa chỉ", "Address"), "posAddr", 1, 3),
+    confirmationRow(say("Số tiền nộp (đ)", "Amount paid in (d)"), "amount", 1, 4),
+    confirmationRow(say("Lời nhắn", "Message"), "description", 1, 5),
   ],
 };

@@ -1,15 +1,14 @@
 import type { BankRow, Bill } from "../../../src/payment/functions.ts";
 import { isSameRecord } from "../checks.ts";
-import type { Desk } from "../desk.ts";
+import type { RequestContext } from "../context.ts";
 import { perCustomer } from "../store.ts";
 
-/** A company's answer for a customer's code. */
+/** A provider's answer for a customer's code. */
 export interface InquiryResult {
   bills: Bill[];
   information: BankRow[];
 }
 
-/** Makes a row with a name and a value. */
 export const row = (displayName: string, displayValue: string, columnName?: string, orderNo?: string): BankRow => ({
   displayName,
   displayValue,
@@ -29,13 +28,13 @@ export interface Inquiry {
 const inquiriesOf = perCustomer<Inquiry[]>(() => []);
 
 /** Remembers the bills that the customer is now shown, and returns them. */
-export function rememberBills({ store, header }: Desk, code: string, bills: Bill[]): Bill[] {
+export function rememberBills({ store, header }: RequestContext, code: string, bills: Bill[]): Bill[] {
   inquiriesOf(store).unshift({ providerCode: header.providerCode, code, bills });
   return bills;
 }
 
 /** Finds the latest inquiry that these bills come from. They must be unchanged, except for the fields in `filled`. */
-export const findInquiry = ({ store, header }: Desk, paid: Bill[], ...filled: (keyof Bill)[]): Inquiry | undefined =>
+export const findInquiry = ({ store, header }: RequestContext, paid: Bill[], ...filled: (keyof Bill)[]): Inquiry | undefined =>
   inquiriesOf(store).find(
     ({ providerCode, bills }) =>
       providerCode === header.providerCode && paid.every((bill) => bills.some((one) => isSameRecord(bill, one, ...filled))),

@@ -1,6 +1,6 @@
-import { unEscape } from "../../../src/core/values.ts";
-import { checkFields, isSource } from "../checks.ts";
-import { type Desk, type Handlers, Refusal } from "../desk.ts";
+import { unescapeText } from "../../../src/core/values.ts";
+import { checkFields, isSourceValid } from "../checks.ts";
+import { type Handlers, Refusal, type RequestContext } from "../context.ts";
 import { findQuote } from "../fees.ts";
 import { commit } from "../transactions.ts";
 import { openPayment } from "./payment.ts";
@@ -13,30 +13,30 @@ const SHOPS: Record<string, { posName: string; posAddr: string; phone: string } 
 
 /** The bank's functions for payments to lottery shops. */
 export const lottery: Handlers<"inquiryVietLottPos" | "initVietLottTopup" | "topupVietLott"> = {
-  inquiryVietLottPos({ posId }, desk) {
-    checkFields(desk, { source: isSource(desk) });
-    return { ...findShop(desk, posId), transactionId: `POS-${posId}` };
+  inquiryVietLottPos({ posId }, context) {
+    checkFields(context, { source: isSourceValid(context) });
+    return { ...findShop(context, posId), transactionId: `POS-${posId}` };
   },
 
-  initVietLottTopup({ posId, transactionId, accountTrans, amount }, desk) {
-    findShop(desk, posId);
-    const quote = findQuote(desk, amount, "total");
-    desk.checkSignature(posId, quote.amount);
+  initVietLottTopup({ posId, transactionId, accountTrans, amount }, context) {
+    findShop(context, posId);
+    const quote = findQuote(context, amount, "total");
+    context.checkSignature(posId, quote.amount);
     const { debitAccountNo, description = "" } = accountTrans;
-    checkFields(desk, {
+    checkFields(context, {
       transactionId: transactionId === `POS-${posId}`,
-      description: description && unEscape(description).length <= 70,
+      description: description && unescapeText(description).length <= 70,
     });
-    return openPayment(desk, { quote, debitAccountNo, customerCode: posId });
+    return openPayment(context, { quote, debitAccountNo, customerCode: posId });
   },
 
-  topupVietLott(ask, desk) {
-    desk.checkSignature();
-    return commit(desk, ask);
+  topupVietLott(request, context) {
+    context.checkSignature();
+    return commit(context, request);
   },
 };
 
-function findShop({ say }: Desk, posId: string) {
+function findShop({ say }: RequestContext, posId: string) {
   const shop = SHOPS[posId];
   if (!shop) throw new Refusal("POS-01", say("Mã điểm bán không tồn tại.", "There is no such shop."));
   return shop;

@@ -1,14 +1,14 @@
-import { escapeText, removeUnicode, unEscape } from "../../../src/core/values.ts";
+import { escapeText, removeAccents, unescapeText } from "../../../src/core/values.ts";
 import type { LotteryAccount } from "../../../src/payment/billers/lottery/functions.ts";
-import { checkFields, isSource } from "../checks.ts";
-import { type Desk, type Handlers, Refusal } from "../desk.ts";
+import { checkFields, isSourceValid } from "../checks.ts";
+import { type Handlers, Refusal, type RequestContext } from "../context.ts";
 import { findQuote } from "../fees.ts";
 import { perCustomer } from "../store.ts";
 import { commit } from "../transactions.ts";
-import { type CompanyTexts, translateCompany } from "./companyTexts.ts";
 import { openPayment } from "./payment.ts";
+import { type ProviderTexts, translateProvider } from "./providerTexts.ts";
 
-const ACCOUNTS: (Omit<LotteryAccount, keyof CompanyTexts> & CompanyTexts & { accountNo: string; holder: string })[] = [
+const ACCOUNTS: (Omit<LotteryAccount, keyof ProviderTexts> & ProviderTexts & { accountNo: string; holder: string })[] = [
   {
     companyName: "Xổ số Kiến thiết Rạch Giá",
     accountNo: "0070-1234-5678",
@@ -31,45 +31,46 @@ const ACCOUNTS: (Omit<LotteryAccount, keyof CompanyTexts> & CompanyTexts & { acc
 export const lotteryCompanies: Handlers<
   "getLotteryAccountInfos" | "checkMessage" | "getCorebankCreditInfo" | "initTransactionTransfer" | "transferEwalletToBank"
 > = {
-  getLotteryAccountInfos: (_, desk) => ({
-    lotteryAccountInfos: ACCOUNTS.map(({ holder, ...account }) => translateCompany(desk, account)),
+  getLotteryAccountInfos: (_, context) => ({
+    lotteryAccountInfos: ACCOUNTS.map(({ holder, ...account }) => translateProvider(context, account)),
   }),
 
-  checkMessage({ message, creditNumber, debitAccountNo }, desk) {
-    holderOf(desk, creditNumber);
-    const typed = unEscape(message);
-    checkFields(desk, {
-      debitAccountNo: isSource(desk, debitAccountNo),
-      providerCode: !desk.header.providerCode,
+  checkMessage({ message, creditNumber, debitAccountNo }, context) {
+    holderOf(context, creditNumber);
+    const typed = unescapeText(message);
+    checkFields(context, {
+      debitAccountNo: isSourceValid(context, debitAccountNo),
+      providerCode: !context.header.providerCode,
       message: message === escapeText(typed.trim()) && typed.length <= 70,
     });
-    if (/[@#$]/.test(typed)) throw new Refusal("MSG-01", desk.say("Lời nhắn có ký tự lạ.", "The message holds strange signs."));
+    if (/[@#$]/.test(typed))
+      throw new Refusal("MSG-01", context.say("Lời nhắn có ký tự lạ.", "The message holds strange signs."));
     // Banks write messages in capitals without accents
-    const messageResponse = escapeText(removeUnicode(typed).toUpperCase());
-    approvedMessagesOf(desk.store).add(messageResponse);
+    const messageResponse = escapeText(removeAccents(typed).toUpperCase());
+    approvedMessagesOf(context.store).add(messageResponse);
     return { checkStatus: "OK", messageResponse };
   },
 
-  getCorebankCreditInfo: ({ creditNumber }, desk) => ({ creditName: holderOf(desk, creditNumber) }),
+  getCorebankCreditInfo: ({ creditNumber }, context) => ({ creditName: holderOf(context, creditNumber) }),
 
-  initTransactionTransfer({ header, accountTrans, inputAmount }, desk) {
+  initTransactionTransfer({ header, accountTrans, inputAmount }, context) {
     const { debitAccountNo, creditAccountNo, description = "" } = accountTrans;
     const amount = Number(accountTrans.amount);
-    desk.checkSignature(debitAccountNo, creditAccountNo, amount);
-    holderOf(desk, creditAccountNo);
-    checkFields(desk, {
+    context.checkSignature(debitAccountNo, creditAccountNo, amount);
+    holderOf(context, creditAccountNo);
+    checkFields(context, {
       providerCode: header.providerCode === "",
       businessProcess: header.businessProcess === "",
       accountTrans: [accountTrans.inputType, accountTrans.inputValue, accountTrans.toUserName].every((text) => text === ""),
-      description: approvedMessagesOf(desk.store).has(description),
+      description: approvedMessagesOf(context.store).has(description),
       inputAmount: inputAmount === (findAccount(creditAccountNo)?.inputType === "1" ? amount : undefined),
     });
-    return openPayment(desk, { quote: findQuote(desk, amount, "total"), debitAccountNo, customerCode: creditAccountNo });
+    return openPayment(context, { quote: findQuote(context, amount, "total"), debitAccountNo, customerCode: creditAccountNo });
   },
 
-  transferEwalletToBank(ask, desk) {
-    desk.checkSignature();
-    return commit(desk, ask);
+  transferEwalletToBank(request, context) {
+    context.checkSignature();
+    return commit(context, request);
   },
 };
 
@@ -79,7 +80,7 @@ const approvedMessagesOf = perCustomer(() => new Set<string>());
 const findAccount = (number: string) => ACCOUNTS.find(({ accountNo }) => accountNo.replace(/\D/g, "") === number);
 
 /** Returns the name of an account's holder. Refuses the request if there is no such account. */
-function holderOf({ say }: Desk, number: string): string {
+function holderOf({ say }: RequestContext, number: string): string {
   const account = findAccount(number);
   if (!account) throw new Refusal("ACC-01", say("Không có tài khoản này.", "There is no such account."));
   return account.holder;

@@ -1,10 +1,10 @@
-import { isInBook } from "../book/payees.ts";
-import { checkFields, isSource } from "../checks.ts";
-import { type Desk, Refusal } from "../desk.ts";
+import { isInBook } from "../book/bookEntries.ts";
+import { checkFields, isSourceValid } from "../checks.ts";
+import { Refusal, type RequestContext } from "../context.ts";
 import type { Quote } from "../fees.ts";
-import { checkFunds, debit } from "../funds.ts";
-import { type Initiated, initiate } from "../transactions.ts";
-import { MINIMUMS } from "./billers.ts";
+import { checkBalance, debit } from "../funds.ts";
+import { type OpenedTransaction, openTransaction } from "../transactions.ts";
+import { MINIMUMS } from "./providers.ts";
 
 interface Paid {
   quote: Quote;
@@ -14,18 +14,18 @@ interface Paid {
   done?(): void;
 }
 
-/** Opens a payment to a company at the price that the customer was told. */
-export function openPayment(desk: Desk, { quote, debitAccountNo, customerCode, done }: Paid): Initiated {
-  const { providerCode } = desk.header;
-  checkFields(desk, { debitAccountNo: isSource(desk, debitAccountNo) });
+/** Opens a payment to a provider. `quote` is the bank's earlier answer on its fee. */
+export function openPayment(context: RequestContext, { quote, debitAccountNo, customerCode, done }: Paid): OpenedTransaction {
+  const { providerCode } = context.header;
+  checkFields(context, { debitAccountNo: isSourceValid(context, debitAccountNo) });
   if (quote.amount < Number(MINIMUMS[providerCode] ?? 0)) {
-    throw new Refusal("ZLV-0054", desk.say("Số tiền nhỏ hơn mức tối thiểu.", "The amount is below the minimum."));
+    throw new Refusal("ZLV-0054", context.say("Số tiền nhỏ hơn mức tối thiểu.", "The amount is below the minimum."));
   }
-  checkFunds(desk, debitAccountNo, quote.total);
-  return initiate(desk, quote.otpStatus, () => {
-    debit(desk, debitAccountNo, quote.total);
+  checkBalance(context, debitAccountNo, quote.total);
+  return openTransaction(context, quote.otpStatus, () => {
+    debit(context, debitAccountNo, quote.total);
     done?.();
-    // A payment without a company's code goes to a bank account, which can't be saved in the transaction book
-    return { paymentStatus: providerCode && !isInBook(desk, providerCode, customerCode) ? "R" : "E" };
+    // A payment without a provider's code goes to a bank account, which can't be saved in the transaction book
+    return { paymentStatus: providerCode && !isInBook(context, providerCode, customerCode) ? "R" : "E" };
   });
 }

@@ -1,43 +1,43 @@
-import { formatDatePicker } from "../../../src/core/dates.ts";
+import { formatDay } from "../../../src/core/dates.ts";
 import type { Deposit as DepositRecord } from "../../../src/customer/deposits.ts";
 import { checkFields, parseDay } from "../checks.ts";
+import { type Handlers, Refusal, type RequestContext } from "../context.ts";
 import { BRANCH, fileNumberOf } from "../customerFiles.ts";
-import { type Desk, type Handlers, Refusal } from "../desk.ts";
-import { findFund } from "../funds.ts";
+import { findSource } from "../funds.ts";
 import {
   type Deposit,
   depositsOf,
-  interestOfTerm,
-  interestPaidOut,
-  maturityOf,
+  maturityDate,
+  paidInterest,
   principalOf,
-  settlementToday,
-  startOf,
+  termInterest,
+  termStart,
+  withdrawalToday,
 } from "./deposits.ts";
-import { DEMAND_RATE, dayFromToday, sum } from "./interest.ts";
+import { dayFromToday, EARLY_RATE, sum } from "./interest.ts";
 
 /** The bank's functions that list deposits and return their details. */
 export const depositRecords: Handlers<"savQueryListAccountTD" | "savViewSavingDetail"> = {
-  savQueryListAccountTD(ask, desk) {
-    const hasDays = Boolean(ask.fromOpenDate || ask.toOpenDate);
-    const [from, to] = [parseDay(ask.fromOpenDate), parseDay(ask.toOpenDate)];
-    checkFields(desk, {
+  savQueryListAccountTD(request, context) {
+    const hasDays = Boolean(request.fromOpenDate || request.toOpenDate);
+    const [from, to] = [parseDay(request.fromOpenDate), parseDay(request.toOpenDate)];
+    checkFields(context, {
       openDate: !hasDays || from <= to,
-      productCode: ask.requestType !== "1" || ask.header.productCode === "SAVINGS_REDEEM",
+      productCode: request.requestType !== "1" || request.header.productCode === "SAVINGS_REDEEM",
     });
-    const found = latestFirst(depositsOf(desk.store))
-      .filter(LISTS[ask.requestType])
-      .filter(({ channel }) => !ask.channel || ask.channel.split(",").includes(channel ?? ""))
+    const found = newestFirst(depositsOf(context.store))
+      .filter(LISTS[request.requestType])
+      .filter(({ channel }) => !request.channel || request.channel.split(",").includes(channel ?? ""))
       .filter(({ opened }) => !hasDays || (opened >= from && opened <= to))
-      .slice(0, Number(ask.resultLimit) || undefined);
-    if (found.length === 0 && ask.requestType === "0") throw nothingFound(desk);
-    return listOf(found, desk, withCommas);
+      .slice(0, Number(request.resultLimit) || undefined);
+    if (found.length === 0 && request.requestType === "0") throw nothingFound(context);
+    return makeDepositList(found, context, withCommas);
   },
 
-  savViewSavingDetail({ header, coreAccountNo, branchCode, source, channel }, desk) {
-    const deposit = findDeposit(desk, coreAccountNo);
-    const record = recordOf(deposit, desk);
-    checkFields(desk, {
+  savViewSavingDetail({ header, coreAccountNo, branchCode, source, channel }, context) {
+    const deposit = findDeposit(context, coreAccountNo);
+    const record = makeDepositRecord(deposit, context);
+    checkFields(context, {
       branchCode: branchCode === record.branchCode && header.branchCode === branchCode,
       source: source === record.source,
       // The app leaves this out for a deposit that secures an overdraft
@@ -58,41 +58,38 @@ function canSecure({ kind, channel, borrowed }: Deposit): boolean {
   return kind === "ST" && channel !== "TELLER" && borrowed === 0;
 }
 
-/**
- * Returns the answer to a request for a list of deposits. `amount` formats the amounts, as some lists have them ready to be
- * shown.
- */
-export function listOf(deposits: Deposit[], desk: Desk, amount: (amount: number) => string = String) {
+/** Returns the answer to a request for a list of deposits. `format` writes their amounts in the form that the list needs. */
+export function makeDepositList(deposits: Deposit[], context: RequestContext, format: (amount: number) => string = String) {
   const total = sum(deposits.map(principalOf));
   return {
-    customerName: desk.store.customer.name,
-    coreAccounts: deposits.map((deposit) => ({ ...listedRecord(deposit, desk), tdAmount: amount(principalOf(deposit)) })),
+    customerName: context.store.customer.name,
+    coreAccounts: deposits.map((deposit) => ({ ...makeListedRecord(deposit, context), tdAmount: format(principalOf(deposit)) })),
     formattedTotalAmount: withCommas(total),
     totalAmount: total,
   };
 }
 
-/** Returns a deposit as a list has it, without one of the fields for the owner's name. */
-export const listedRecord = (deposit: Deposit, desk: Desk): DepositRecord => ({
-  ...recordOf(deposit, desk),
+/** Returns a deposit as the app gets it in a list: without `fullName`. */
+export const makeListedRecord = (deposit: Deposit, context: RequestContext): DepositRecord => ({
+  ...makeDepositRecord(deposit, context),
   fullName: undefined,
 });
 
 /** Finds one of the customer's deposits by its number. Refuses the request if there is none. */
-export function findDeposit(desk: Desk, number: string): Deposit {
-  const deposit = depositsOf(desk.store).find((one) => one.number === number);
+export function findDeposit(context: RequestContext, number: string): Deposit {
+  const deposit = depositsOf(context.store).find((deposit) => deposit.number === number);
   if (deposit) return deposit;
-  throw new Refusal("SAV-0009", desk.say("Không tìm thấy tài khoản tiết kiệm.", "There is no such deposit."));
+  throw new Refusal("SAV-0009", context.say("Không tìm thấy tài khoản tiết kiệm.", "There is no such deposit."));
 }
 
 /** Returns a deposit as the app gets it. */
-export function recordOf(deposit: Deposit, desk: Desk): DepositRecord {
-  const { customer } = desk.store;
+export function makeDepositRecord(deposit: Deposit, context: RequestContext): DepositRecord {
+  const { customer } = context.store;
   const { term, channel, rollsOver, plan, kind, lots } = deposit;
   const principal = principalOf(deposit);
   const rate = String(lots[0]?.rate ?? 0);
-  const today = settlementToday(deposit);
-  const paidOut = interestPaidOut(deposit);
+  const today = withdrawalToday(deposit);
+  const paidOut = paidInterest(deposit);
   return {
     accountNo: deposit.number,
     accountOwner: customer.name,
@@ -104,33 +101,33 @@ export function recordOf(deposit: Deposit, desk: Desk): DepositRecord {
     channel,
     accountDesc: kind === "GG" ? "TIET KIEM GUI GOP" : "TIET KIEM CO KY HAN",
     savingsCreateType: kind,
-    savingsInterestType: deposit.method,
-    savingsClassType: deposit.method,
+    savingsInterestType: deposit.interestPayment,
+    savingsClassType: deposit.interestPayment,
     accountClass: deposit.accountClass,
     period: String(term.unit === "W" ? term.length * 7 : term.length).padStart(2, "0"),
-    unitName: unitName(deposit, desk.say),
+    unitName: unitName(deposit, context.say),
     tdAmount: String(principal),
     tdAmountNumber: principal,
-    totalAmount: String(principal + interestOfTerm(deposit)),
+    totalAmount: String(principal + termInterest(deposit)),
     interestExpect: String(today.interest),
     totalAmountExpect: String(today.payout),
-    accruedInterest: String(deposit.method === "DK" ? 0 : paidOut),
-    totalBeforeInterest: String(deposit.method === "DK" ? paidOut : 0),
+    accruedInterest: String(deposit.interestPayment === "DK" ? 0 : paidOut),
+    totalBeforeInterest: String(deposit.interestPayment === "DK" ? paidOut : 0),
     totalRegressAmount: String(today.takenBack),
     flexLimitAmount: kind === "LH" ? String(PART_STEP) : "",
     beforeSavingsAmount: String(lots[0]?.amount ?? 0),
     afterSavingsAmount: withCommas(principal),
     amt: rate,
-    rate: String(DEMAND_RATE),
-    listRate: [{ code: "RATE", value: rate, description: desk.say("Lãi suất của tài khoản", "The account's own rate") }],
+    rate: String(EARLY_RATE),
+    listRate: [{ code: "RATE", value: rate, description: context.say("Lãi suất của tài khoản", "The account's own rate") }],
     valueRate: rate,
-    openDate: formatDatePicker(deposit.opened),
-    intStartDate: formatDatePicker(startOf(deposit)),
-    endDate: formatDatePicker(maturityOf(deposit)),
-    accountingDate: formatDatePicker(dayFromToday()),
+    openDate: formatDay(deposit.opened),
+    intStartDate: formatDay(termStart(deposit)),
+    endDate: formatDay(maturityDate(deposit)),
+    accountingDate: formatDay(dayFromToday()),
     autoRollOver: rollsOver === "nothing" ? "N" : "Y",
     rolloverType: { all: "I", principal: "P", nothing: "" }[rollsOver],
-    rollOver: startOf(deposit) > deposit.opened ? "true" : "false",
+    rollOver: termStart(deposit) > deposit.opened ? "true" : "false",
     followType: deposit.onPaper ? "ON" : "OFF",
     email: deposit.email ?? "",
     inviteCode: deposit.inviteCode ?? "",
@@ -141,26 +138,26 @@ export function recordOf(deposit: Deposit, desk: Desk): DepositRecord {
     partialDate: plan?.day ?? "",
     partialAmount: plan ? String(plan.amount) : "",
     partialAccountNo: plan?.account ?? "",
-    partialAccountType: plan ? findFund(desk, plan.account).type : "",
+    partialAccountType: plan ? findSource(context, plan.account).type : "",
   };
 }
 
-/** The name of the person who has referred a customer, whatever number was given. */
+/** The name that the bank returns for every referrer, whatever their phone number. */
 export const REFERRER = "Đỗ Ngọc Lan";
 /** The referrer's branch. It keeps the deposits of the customers they have referred. */
 const REFERRER_BRANCH = "027";
 /** Returns the branch that keeps a deposit. */
 export const branchOf = ({ inviteCode }: Pick<Deposit, "inviteCode">): string => (inviteCode ? REFERRER_BRANCH : BRANCH);
 
-/** A flexible deposit is settled in multiples of this amount. */
+/** Parts of a flexible deposit are withdrawn in multiples of this amount. */
 export const PART_STEP = 100_000;
 
-export const unitName = ({ term }: Pick<Deposit, "term">, say: Desk["say"]): string =>
+export const unitName = ({ term }: Pick<Deposit, "term">, say: RequestContext["say"]): string =>
   term.unit === "W" ? say("tuần", "week") : say("tháng", "month");
 
 const withCommas = (amount: number): string => amount.toLocaleString("en-US");
 
-const latestFirst = (deposits: Deposit[]) => [...deposits].sort((one, other) => other.opened.getTime() - one.opened.getTime());
+const newestFirst = (deposits: Deposit[]) => [...deposits].sort((one, other) => other.opened.getTime() - one.opened.getTime());
 
-const nothingFound = ({ say }: Desk) =>
+const nothingFound = ({ say }: RequestContext) =>
   new Refusal("SAV-0047", say("Không có tài khoản tiết kiệm nào phù hợp.", "No deposit matches your search."));

@@ -1,37 +1,37 @@
 import { perCustomer, type Store } from "../store.ts";
-import { DEMAND_RATE, dayFromToday, endOf, interestOn, type Lot, sum, type Term } from "./interest.ts";
+import { dayFromToday, EARLY_RATE, endOfTerm, interestOn, type Lot, sum, type Term } from "./interest.ts";
 
-/** A deposit of a customer. All that screens show of it is computed from this record. */
+/** A customer's deposit. Everything that the app shows of a deposit is computed from this record. */
 export interface Deposit {
   number: string;
-  /** The kind: "ST" is a term deposit, "GG" a pot that money is added to, "LH" a flexible one that can be settled in parts. */
+  /** The kind: "ST" is a term deposit, "GG" a savings pot, "LH" a flexible deposit, which can be withdrawn in parts. */
   kind: "ST" | "GG" | "LH";
   /** When the interest is paid: "CK" at the end, "DK" in advance, "MK" monthly, "QK" quarterly. */
-  method: "CK" | "DK" | "MK" | "QK";
-  /** The product's code, which stands for method and term. */
+  interestPayment: "CK" | "DK" | "MK" | "QK";
+  /** The product's code, which stands for the term and for when the interest is paid. */
   accountClass: string;
   term: Term;
   opened: Date;
-  /** The money on it. All but pots have a single lot, which is renewed when the deposit rolls over. */
+  /** The money on the deposit. Only savings pots have several lots. A lot is renewed when the deposit rolls over. */
   lots: Lot[];
-  /** Where it was opened. Undefined for old deposits. */
+  /** Where the deposit was opened. Undefined for old ones. */
   channel?: "PNONLINE" | "MRV_PN" | "MRV_IB" | "TELLER";
   /** What rolls over at the end of the term. */
   rollsOver: "all" | "principal" | "nothing";
   /** The number of the account that the money came from and goes back to. */
   account: string;
-  /** True if a branch confirms the deposit on paper. `email` is the address for a confirmation by mail. */
+  /** True if a branch confirms the deposit on paper. `email` is the address for a confirmation by email. */
   onPaper?: boolean;
   email?: string;
   inviteCode?: string;
   plan?: Plan;
-  /** The amount that is borrowed on it. Until that is repaid, the deposit can't be settled. */
+  /** The amount of the loans that the deposit secures. Until they are repaid, it can't be withdrawn. */
   borrowed: number;
-  /** A debt that is due. A settlement repays it first, and pays the rest into the wallet. */
+  /** A debt that is due. A withdrawal repays it first, and pays the rest into the wallet. */
   due?: number;
 }
 
-/** A plan by which money is added to a pot automatically. */
+/** A plan of regular transfers into a savings pot. */
 export interface Plan {
   cycle: string;
   unit: string;
@@ -40,55 +40,49 @@ export interface Plan {
   account: string;
 }
 
-/** Returns a customer's deposits. Functions that open or settle deposits, or lend on them, change these records. */
+/** Returns a customer's deposits. The bank's functions change these records. */
 export const depositsOf = perCustomer<Deposit[]>(({ customer }) => FIRST_DEPOSITS[customer.userName]?.() ?? []);
 
-const lastNumberOf = perCustomer(() => ({ given: 99_120_012 }));
+const lastNumberOf = perCustomer(() => ({ last: 99_120_012 }));
 
-/** Returns the number of the next deposit. No number is used twice. */
-export function nextNumber(store: Store): string {
-  lastNumberOf(store).given += 1;
-  return `0600${lastNumberOf(store).given}`;
+/** Returns a number for a new deposit, and a different one at each call. */
+export function nextDepositNumber(store: Store): string {
+  lastNumberOf(store).last += 1;
+  return `0600${lastNumberOf(store).last}`;
 }
 
 /** Returns the amount on a deposit, without interest. */
 export const principalOf = ({ lots }: Deposit): number => sum(lots.map(({ amount }) => amount));
 
 /** Returns the first day of the current term. */
-export const startOf = ({ lots, opened }: Deposit): Date => lots[0]?.since ?? opened;
+export const termStart = ({ lots, opened }: Deposit): Date => lots[0]?.since ?? opened;
 /** Returns the last day of the current term. */
-export const maturityOf = (deposit: Deposit): Date => endOf(startOf(deposit), deposit.term);
+export const maturityDate = (deposit: Deposit): Date => endOfTerm(termStart(deposit), deposit.term);
 
 /** Returns the interest for the whole current term. */
-export const interestOfTerm = (deposit: Deposit): number => sum(deposit.lots.map((lot) => interestOn(lot, maturityOf(deposit))));
+export const termInterest = (deposit: Deposit): number => sum(deposit.lots.map((lot) => interestOn(lot, maturityDate(deposit))));
 
-/**
- * Returns how much interest of the current term has been paid out: all of it if it is paid in advance, else a part after each
- * month or quarter.
- */
-export function interestPaidOut(deposit: Deposit): number {
+/** Returns how much interest of the current term has been paid out: all in advance, a part after each month or quarter, or none yet. */
+export function paidInterest(deposit: Deposit): number {
   const [lot] = deposit.lots;
-  if (deposit.method === "DK") return interestOfTerm(deposit);
-  if (deposit.method === "CK" || !lot) return 0;
-  const months = deposit.method === "MK" ? 1 : 3;
+  if (deposit.interestPayment === "DK") return termInterest(deposit);
+  if (deposit.interestPayment === "CK" || !lot) return 0;
+  const months = deposit.interestPayment === "MK" ? 1 : 3;
   const paid: number[] = [];
   for (let since = lot.since, length = months; ; length += months) {
-    const until = endOf(lot.since, { length, unit: "M" });
+    const until = endOfTerm(lot.since, { length, unit: "M" });
     if (until > dayFromToday()) return sum(paid);
     paid.push(interestOn({ ...lot, since }, until));
     since = until;
   }
 }
 
-/**
- * Returns what the customer gets for settling a deposit today, or a part of it. The interest is low, and interest that was paid
- * out is taken back.
- */
-export function settlementToday(deposit: Deposit, amount = principalOf(deposit)) {
+/** Returns what a withdrawal of a deposit or of a part pays today. If all is withdrawn, interest that was paid out before is taken back. */
+export function withdrawalToday(deposit: Deposit, amount = principalOf(deposit)) {
   const isWhole = amount === principalOf(deposit);
-  const lots = isWhole ? deposit.lots : [{ amount, since: startOf(deposit), rate: 0 }];
-  const interest = sum(lots.map((lot) => interestOn({ ...lot, rate: DEMAND_RATE }, dayFromToday())));
-  const takenBack = isWhole ? interestPaidOut(deposit) : 0;
+  const lots = isWhole ? deposit.lots : [{ amount, since: termStart(deposit), rate: 0 }];
+  const interest = sum(lots.map((lot) => interestOn({ ...lot, rate: EARLY_RATE }, dayFromToday())));
+  const takenBack = isWhole ? paidInterest(deposit) : 0;
   return { amount, interest, takenBack, payout: amount + interest - takenBack };
 }
 
@@ -107,7 +101,7 @@ function deposit(
   return {
     number,
     kind: "ST",
-    method: "CK",
+    interestPayment: "CK",
     term,
     opened,
     lots: [{ amount, since: opened, rate }],
@@ -119,7 +113,7 @@ function deposit(
   };
 }
 
-/** The deposits on the first day, by the customer's user name. */
+/** The deposits that customers have at first, by user name. */
 const FIRST_DEPOSITS: Record<string, (() => Deposit[]) | undefined> = {
   "0912345678": () => [
     deposit("060012345678", 50_000_000, 5.6, months(6), 20, { accountClass: "VM06CK" }),
@@ -131,15 +125,19 @@ const FIRST_DEPOSITS: Record<string, (() => Deposit[]) | undefined> = {
     }),
     deposit("060012346022", 32_500_000, 5.1, months(6), 45, {
       accountClass: "VM06DK",
-      method: "DK",
+      interestPayment: "DK",
       channel: "MRV_IB",
       rollsOver: "principal",
       email: "minhanh@moravo.example",
     }),
-    deposit("060012346130", 80_000_000, 5.9, months(12), 100, { accountClass: "VM12MK", method: "MK", rollsOver: "principal" }),
+    deposit("060012346130", 80_000_000, 5.9, months(12), 100, {
+      accountClass: "VM12MK",
+      interestPayment: "MK",
+      rollsOver: "principal",
+    }),
     deposit("060012346247", 40_000_000, 6, months(12), 200, {
       accountClass: "VM12QK",
-      method: "QK",
+      interestPayment: "QK",
       channel: "MRV_PN",
       rollsOver: "principal",
       onPaper: true,
@@ -150,7 +148,7 @@ const FIRST_DEPOSITS: Record<string, (() => Deposit[]) | undefined> = {
       opened: dayFromToday(-17),
     }),
     deposit("060012346463", 20_000_000, 5, months(12), 60, { accountClass: "VM12LH", kind: "LH" }),
-    // These two secure the loan and the overdraft of the first day
+    // These two secure the loan and the overdraft that the customer has at first
     deposit("060012346571", 100_000_000, 6.2, months(12), 285, { accountClass: "VM12CK", borrowed: 80_000_000 }),
     deposit("060012346689", 120_000_000, 6.2, months(12), 178, { accountClass: "VM12CK", borrowed: 100_000_000 }),
     deposit("060098761234", 200_000_000, 6, months(12), 282, { accountClass: "VM1269", channel: "TELLER" }),

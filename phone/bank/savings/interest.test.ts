@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { daysBetween, endOf, interestOn, type Term } from "./interest.ts";
+import { daysBetween, endOfTerm, interestOn, type Term } from "./interest.ts";
 
 const date = (text: string) => new Date(`${text}T00:00`);
 
@@ -12,7 +12,7 @@ test.each([
   "50,000,000 earns the right interest from %s for %o at %d%% a year",
   (from, term, rate, end, interest) => {
     const since = date(from);
-    const until = endOf(since, term);
+    const until = endOfTerm(since, term);
     expect(daysBetween(date(end), until)).toBe(0);
     expect(interestOn({ amount: 50_000_000, since, rate }, until)).toBe(interest);
   },

@@ -1,85 +1,85 @@
 import type { RequestFields } from "../../../src/backend/functions.ts";
-import { formatDatePicker } from "../../../src/core/dates.ts";
-import type { OpenedDeposit, OpeningRequest } from "../../../src/savings/functions.ts";
-import { checkFields, isSource, parseAmount } from "../checks.ts";
-import { BRANCH, identityOf } from "../customerFiles.ts";
-import { type Desk, type Handlers, Refusal } from "../desk.ts";
-import { checkFunds, debit, findFund, payIn } from "../funds.ts";
+import { formatDay } from "../../../src/core/dates.ts";
+import type { NewDeposit, OpeningRequest } from "../../../src/savings/functions.ts";
+import { checkFields, isSourceValid, parseAmount } from "../checks.ts";
+import { type Handlers, Refusal, type RequestContext } from "../context.ts";
+import { BRANCH, makeIdentity } from "../customerFiles.ts";
+import { checkBalance, debit, findSource, payIn } from "../funds.ts";
 import { otpStatusFor } from "../settings/confirming.ts";
-import { commit, initiate } from "../transactions.ts";
+import { commit, openTransaction } from "../transactions.ts";
 import { branchOf, REFERRER, unitName } from "./depositRecords.ts";
-import { type Deposit, depositsOf, interestOfTerm, maturityOf, nextNumber, principalOf } from "./deposits.ts";
+import { type Deposit, depositsOf, maturityDate, nextDepositNumber, principalOf, termInterest } from "./deposits.ts";
 import { readPlan } from "./plans.ts";
-import { BOOK_OFFERS, LEAST, makeDeposit, type Offer, rateOf, TERM_OFFERS } from "./rates.ts";
+import { MINIMUM, makeDeposit, makeTermOffer, type Offer, POT_OFFERS, TERM_OFFERS } from "./rates.ts";
 
 /** The bank's functions for opening a deposit. */
 export const openings: Handlers<
   "savGetListSavingsInterest" | "savGetListInterestGuide" | "savViewSavingsAccount" | "savInitSavingAccount" | "savSavingAccount"
 > = {
   savGetListSavingsInterest: ({ savingsType }) => ({
-    refId: String(savingsType === "RD" ? LEAST.pot : LEAST.term),
-    savingsInterest: offersTo(savingsType === "RD").map((offer) => rateOf(offer)),
+    refId: String(savingsType === "RD" ? MINIMUM.pot : MINIMUM.term),
+    savingsInterest: offersTo(savingsType === "RD").map((offer) => makeTermOffer(offer)),
   }),
 
-  savGetListInterestGuide({ savingsType, isNewFunction, interestType, intputAmount }, desk) {
+  savGetListInterestGuide({ savingsType, isNewFunction, interestType, intputAmount }, context) {
     const isPot = savingsType === "RD";
-    checkFields(desk, {
+    checkFields(context, {
       intputAmount: parseAmount(intputAmount),
       savingsType: isPot || savingsType === (interestType === "DK" ? "ND" : "N"),
       isNewFunction: isNewFunction === (savingsType !== "N"),
     });
-    const offered = offersTo(isPot).filter(({ method }) => method === interestType);
-    return { savingsInterest: offered.map((offer) => rateOf(offer, Number(intputAmount))) };
+    const offered = offersTo(isPot).filter(({ interestPayment }) => interestPayment === interestType);
+    return { savingsInterest: offered.map((offer) => makeTermOffer(offer, Number(intputAmount))) };
   },
 
-  savViewSavingsAccount(ask, desk) {
-    const draft = makeDraft(ask, desk);
-    checkFields(desk, { branchCode: ask.header.branchCode === BRANCH });
+  savViewSavingsAccount(request, context) {
+    const draft = makeDraft(request, context);
+    checkFields(context, { branchCode: request.header.branchCode === BRANCH });
     return {
-      ...termsOf(draft, desk),
-      amountCoreBank: String(principalOf(draft) + interestOfTerm(draft)),
+      ...makeNewDeposit(draft, context),
+      amountCoreBank: String(principalOf(draft) + termInterest(draft)),
       branchCode: draft.inviteCode ? branchOf(draft) : "",
       refId: draft.inviteCode ? REFERRER : "",
     };
   },
 
-  savInitSavingAccount(ask, desk) {
-    const { amount, debitAccountNo } = ask.accountTrans;
-    desk.checkSignature(debitAccountNo, amount);
-    const draft = makeDraft(ask, desk);
-    checkFields(desk, { branchCode: ask.header.branchCode === branchOf(draft) });
-    checkFunds(desk, debitAccountNo, Number(amount));
-    return initiate(desk, otpStatusFor(desk, Number(amount)), (confirmed: RequestFields<"savSavingAccount">) => {
-      checkFields(desk, { sourceValue: confirmed.header.sourceValue === debitAccountNo });
-      debit(desk, debitAccountNo, Number(amount));
-      const deposits = depositsOf(desk.store);
-      const opened = { ...draft, number: nextNumber(desk.store) };
+  savInitSavingAccount(request, context) {
+    const { amount, debitAccountNo } = request.accountTrans;
+    context.checkSignature(debitAccountNo, amount);
+    const draft = makeDraft(request, context);
+    checkFields(context, { branchCode: request.header.branchCode === branchOf(draft) });
+    checkBalance(context, debitAccountNo, Number(amount));
+    return openTransaction(context, otpStatusFor(context, Number(amount)), (commitRequest: RequestFields<"savSavingAccount">) => {
+      checkFields(context, { sourceValue: commitRequest.header.sourceValue === debitAccountNo });
+      debit(context, debitAccountNo, Number(amount));
+      const deposits = depositsOf(context.store);
+      const opened = { ...draft, number: nextDepositNumber(context.store) };
       deposits.push(opened);
-      if (opened.method === "DK") payIn(desk, debitAccountNo, interestOfTerm(opened));
+      if (opened.interestPayment === "DK") payIn(context, debitAccountNo, termInterest(opened));
       return {
-        ...termsOf(opened, desk),
-        accountOwner: desk.store.customer.name,
+        ...makeNewDeposit(opened, context),
+        accountOwner: context.store.customer.name,
         coreAccountNo: opened.number,
         followType: opened.onPaper ? "ON" : "OFF",
       };
     });
   },
 
-  savSavingAccount: (ask, desk) => commit(desk, ask),
+  savSavingAccount: (request, context) => commit(context, request),
 };
 
-const offersTo = (isPot: boolean) => (isPot ? BOOK_OFFERS : TERM_OFFERS);
+const offersTo = (isPot: boolean) => (isPot ? POT_OFFERS : TERM_OFFERS);
 
-/** Makes the deposit that a request asks for, without opening it. Refuses the request if a field is wrong. */
-function makeDraft(ask: OpeningRequest, desk: Desk): Deposit {
-  const { accountTrans, coreAccount, email, inviteCode } = ask;
-  const { say } = desk;
+/** Returns the deposit that a request describes, without opening it. Refuses the request if a field is wrong. */
+function makeDraft(request: OpeningRequest, context: RequestContext): Deposit {
+  const { accountTrans, coreAccount, email, inviteCode } = request;
+  const { say } = context;
   const isPot = coreAccount.savingsCreateType === "GG";
   const amount = Number(accountTrans.amount);
   const offer = offersTo(isPot).find(({ accountClass }) => accountClass === coreAccount.accountClass);
   if (!offer) throw new Refusal("SAV-0011", say("Quý khách chưa chọn kỳ hạn.", "Please choose a term."));
-  checkOpening(ask, offer, desk);
-  if (amount < (isPot ? LEAST.pot : LEAST.term))
+  checkOpening(request, offer, context);
+  if (amount < (isPot ? MINIMUM.pot : MINIMUM.term))
     throw new Refusal("SAV-0012", say("Số tiền gửi quá nhỏ.", "This amount is too small."));
   return {
     ...makeDeposit(offer, amount),
@@ -89,7 +89,7 @@ function makeDraft(ask: OpeningRequest, desk: Desk): Deposit {
     onPaper: coreAccount.followType === "ON",
     email,
     inviteCode,
-    plan: coreAccount.isAutoPartialTransfer === true ? readPlan(coreAccount, offer.term, desk) : undefined,
+    plan: coreAccount.isAutoPartialTransfer === true ? readPlan(coreAccount, offer.term, context) : undefined,
   };
 }
 
@@ -97,25 +97,25 @@ function makeDraft(ask: OpeningRequest, desk: Desk): Deposit {
 function checkOpening(
   { header, accountTrans, coreAccount, flagEmail, email, inviteCode }: OpeningRequest,
   offer: Offer,
-  desk: Desk,
+  context: RequestContext,
 ) {
-  const { customer } = desk.store;
+  const { customer } = context.store;
   const { amount, debitAccountNo } = accountTrans;
   const { savingsCreateType, partialAccountNo, partialAmount, partialCycle, partialCycleUnit, partialDate } = coreAccount;
   const isPot = savingsCreateType === "GG";
   const rollover = `${coreAccount.autoRollOver}${coreAccount.rolloverType}`;
-  checkFields(desk, {
+  checkFields(context, {
     amount: parseAmount(amount),
-    debitAccountNo: isSource(desk, debitAccountNo),
+    debitAccountNo: isSourceValid(context, debitAccountNo),
     productCode: header.productCode === (isPot ? undefined : "CREATE_SAVINGS"),
     savingsCreateType: isPot || savingsCreateType === "ST",
-    savingsClassType: coreAccount.savingsClassType === offer.method,
+    savingsClassType: coreAccount.savingsClassType === offer.interestPayment,
     savingType: coreAccount.savingType === "S",
     branchCode: coreAccount.branchCode === header.branchCode,
-    custNo: coreAccount.custNo === identityOf(customer).customerNo,
+    custNo: coreAccount.custNo === makeIdentity(customer).customerNo,
     fullName: coreAccount.fullName === customer.name,
     // Interest can roll over only if it is paid at the end
-    rolloverType: [...(offer.method === "CK" ? ["YI"] : []), "YP", "N"].includes(rollover),
+    rolloverType: [...(offer.interestPayment === "CK" ? ["YI"] : []), "YP", "N"].includes(rollover),
     followType: ["ON", "OFF"].includes(String(coreAccount.followType)),
     flagEmail: flagEmail === "false" || (flagEmail === "true" && email !== ""),
     email: coreAccount.email === email,
@@ -125,21 +125,21 @@ function checkOpening(
   });
 }
 
-/** Returns the terms of a deposit, as the app shows them before it is opened and afterwards. */
-function termsOf(deposit: Deposit, desk: Desk): OpenedDeposit {
-  const { plan, method, term, lots, kind } = deposit;
+/** Returns a new deposit as the app gets it, first for the preview and then for the receipt. */
+function makeNewDeposit(deposit: Deposit, context: RequestContext): NewDeposit {
+  const { plan, interestPayment, term, lots, kind } = deposit;
   const principal = String(principalOf(deposit));
   return {
     // Only a term deposit paid from the bank account has both amounts
-    amountSaving: kind === "ST" && findFund(desk, deposit.account).type === "COREBANK" ? principal : "",
+    amountSaving: kind === "ST" && findSource(context, deposit.account).type === "COREBANK" ? principal : "",
     amountEwallet: principal,
-    amountInterest: method === "DK" ? String(interestOfTerm(deposit)) : "0",
+    amountInterest: interestPayment === "DK" ? String(termInterest(deposit)) : "0",
     amt: String(lots[0]?.rate),
     period: String(term.length).padStart(2, "0"),
-    unitName: unitName(deposit, desk.say),
-    effectDate: formatDatePicker(deposit.opened),
-    expireDate: formatDatePicker(maturityOf(deposit)),
-    savingsInterestType: method,
+    unitName: unitName(deposit, context.say),
+    effectDate: formatDay(deposit.opened),
+    expireDate: formatDay(maturityDate(deposit)),
+    savingsInterestType: interestPayment,
     isAutoPartialTransfer: Boolean(plan),
     partialCycle: plan?.cycle,
     partialCycleUnit: plan?.unit,

@@ -1,18 +1,18 @@
-import { formatDatePicker, monthDiff } from "../../../src/core/dates.ts";
+import { countMonths, formatDay } from "../../../src/core/dates.ts";
 import type { Movement } from "../../../src/savings/pots/functions.ts";
-import { checkFields, isSameRecord, isSource, parseAmount, parseDay } from "../checks.ts";
-import { identityOf } from "../customerFiles.ts";
-import { type Desk, type Handlers, Refusal } from "../desk.ts";
-import { checkFunds, debit } from "../funds.ts";
+import { checkFields, isSameRecord, isSourceValid, parseAmount, parseDay } from "../checks.ts";
+import { type Handlers, Refusal, type RequestContext } from "../context.ts";
+import { makeIdentity } from "../customerFiles.ts";
+import { checkBalance, debit } from "../funds.ts";
 import { otpStatusFor } from "../settings/confirming.ts";
-import { commit, initiate } from "../transactions.ts";
-import { findDeposit, listedRecord, listOf, recordOf } from "./depositRecords.ts";
-import { type Deposit, depositsOf, maturityOf } from "./deposits.ts";
+import { commit, openTransaction } from "../transactions.ts";
+import { findDeposit, makeDepositList, makeDepositRecord, makeListedRecord } from "./depositRecords.ts";
+import { type Deposit, depositsOf, maturityDate } from "./deposits.ts";
 import { dayFromToday, daysBetween } from "./interest.ts";
 import { readPlan } from "./plans.ts";
-import { LEAST, TERM_OFFERS } from "./rates.ts";
+import { MINIMUM, TERM_OFFERS } from "./rates.ts";
 
-/** The bank's functions for pots, which are deposits that money is added to, by hand or by a plan. */
+/** The bank's functions for savings pots, to which the customer adds money by hand or by regular transfers. */
 export const pots: Handlers<
   | "savQuerySavingsForTopup"
   | "savViewSavingsForTopup"
@@ -23,56 +23,56 @@ export const pots: Handlers<
   | "savGetInfoDatePartial"
   | "savUpdateTransferPart"
 > = {
-  savQuerySavingsForTopup(_, desk) {
-    if (potsOf(desk).length > 0) return listPots(desk);
-    throw new Refusal("SAV-0052", desk.say("Quý khách chưa có tài khoản tiết kiệm gửi góp.", "You have no savings book yet."));
+  savQuerySavingsForTopup(_, context) {
+    if (potsOf(context).length > 0) return listPots(context);
+    throw new Refusal("SAV-0052", context.say("Quý khách chưa có tài khoản tiết kiệm gửi góp.", "You have no savings book yet."));
   },
 
-  savViewSavingsForTopup({ coreAccountNo, channel, cifNo, customerNo }, desk) {
-    const pot = recordForTopUp(findDeposit(desk, coreAccountNo), desk);
-    checkFields(desk, {
+  savViewSavingsForTopup({ coreAccountNo, channel, cifNo, customerNo }, context) {
+    const pot = recordForTopUp(findDeposit(context, coreAccountNo), context);
+    checkFields(context, {
       channel: channel === pot.channel,
       cifNo: cifNo === pot.cifNo,
-      customerNo: customerNo === identityOf(desk.store.customer).customerNo,
+      customerNo: customerNo === makeIdentity(context.store.customer).customerNo,
     });
     return { coreAccounts: [pot] };
   },
 
-  savInitTopupSavingsPart({ savCoreAccount, transAccountNo, amount, description }, desk) {
+  savInitTopupSavingsPart({ savCoreAccount, transAccountNo, amount, description }, context) {
     const number = savCoreAccount.accountNo ?? "";
-    desk.checkSignature(number, transAccountNo, amount);
-    const given = recordForTopUp(findDeposit(desk, number), desk);
-    checkFields(desk, {
-      savCoreAccount: isSameRecord(savCoreAccount, given),
-      description: description === given.listRate[0]?.description,
-      transAccountNo: isSource(desk, transAccountNo),
-      amount: parseAmount(amount) >= LEAST.pot,
+    context.checkSignature(number, transAccountNo, amount);
+    const expected = recordForTopUp(findDeposit(context, number), context);
+    checkFields(context, {
+      savCoreAccount: isSameRecord(savCoreAccount, expected),
+      description: description === expected.listRate[0]?.description,
+      transAccountNo: isSourceValid(context, transAccountNo),
+      amount: parseAmount(amount) >= MINIMUM.pot,
     });
-    checkFunds(desk, transAccountNo, Number(amount));
-    return initiate(desk, otpStatusFor(desk, Number(amount)), () => {
-      const pot = findDeposit(desk, number);
-      debit(desk, transAccountNo, Number(amount));
+    checkBalance(context, transAccountNo, Number(amount));
+    return openTransaction(context, otpStatusFor(context, Number(amount)), () => {
+      const pot = findDeposit(context, number);
+      debit(context, transAccountNo, Number(amount));
       pot.lots.push({ amount: Number(amount), since: dayFromToday(), rate: rateToday(pot) });
       return {};
     });
   },
 
-  savTopupSavingsPart: (ask, desk) => commit(desk, ask),
+  savTopupSavingsPart: (request, context) => commit(context, request),
 
-  savQuerySavingsPart: (_, desk) => listPots(desk),
+  savQuerySavingsPart: (_, context) => listPots(context),
 
-  savQueryTransferPart({ coreAccountNo, cifNo, coreAccount, fromDate, toDate }, desk) {
-    const pot = findDeposit(desk, coreAccountNo);
-    const given = listedRecord(pot, desk);
+  savQueryTransferPart({ coreAccountNo, cifNo, coreAccount, fromDate, toDate }, context) {
+    const pot = findDeposit(context, coreAccountNo);
+    const expected = makeListedRecord(pot, context);
     const [from, to] = [parseDay(fromDate), parseDay(toDate)];
-    checkFields(desk, {
-      fromDate: from <= to && monthDiff(from, to) <= MOST_MONTHS,
-      cifNo: cifNo === given.cifNo,
-      coreAccount: isSameRecord(coreAccount, given),
+    checkFields(context, {
+      fromDate: from <= to && countMonths(from, to) <= MAX_MONTHS,
+      cifNo: cifNo === expected.cifNo,
+      coreAccount: isSameRecord(coreAccount, expected),
     });
     const movements = pot.lots.map(({ since, amount, rate }, i): Movement & { since: Date } => ({
       since,
-      transferDate: formatDatePicker(since),
+      transferDate: formatDay(since),
       transType: i === 0 ? "MTK" : "GGV",
       amount: String(amount),
       rate: String(rate),
@@ -83,48 +83,52 @@ export const pots: Handlers<
 
   savGetInfoDatePartial: () => ({ dayOfWeek: "FRI", dayOfMonth: "15" }),
 
-  savUpdateTransferPart(ask, desk) {
-    const { coreAccount, updateType, amount, transAccountNo } = ask;
-    const pot = findDeposit(desk, coreAccount.accountNo ?? "");
+  savUpdateTransferPart(request, context) {
+    const { coreAccount, updateType, amount, transAccountNo } = request;
+    const pot = findDeposit(context, coreAccount.accountNo ?? "");
     const isCancelled = updateType === "3";
-    checkFields(desk, {
+    checkFields(context, {
       updateType: (updateType === "1") === !pot.plan,
-      coreAccount: isSameRecord(coreAccount, listedRecord(pot, desk), "isAutoPartialTransfer", "partialAccountType", ...PLAN),
-      transAccountNo: isSource(desk, transAccountNo) && ask.transAcccountNo === transAccountNo,
+      coreAccount: isSameRecord(
+        coreAccount,
+        makeListedRecord(pot, context),
+        "isAutoPartialTransfer",
+        "partialAccountType",
+        ...PLAN_FIELDS,
+      ),
+      transAccountNo: isSourceValid(context, transAccountNo) && request.transAcccountNo === transAccountNo,
       isAutoPartialTransfer: coreAccount.isAutoPartialTransfer === !isCancelled,
       amount: String(amount) === (isCancelled ? "0" : coreAccount.partialAmount),
       partialAccountNo: isCancelled || coreAccount.partialAccountNo === transAccountNo,
-      plan: !isCancelled || PLAN.every((name) => coreAccount[name] === ""),
+      plan: !isCancelled || PLAN_FIELDS.every((name) => coreAccount[name] === ""),
     });
-    pot.plan = isCancelled ? undefined : readPlan(coreAccount, pot.term, desk);
-    const { accountNo, tdAmount, unitName, period, valueRate, openDate, endDate } = recordOf(pot, desk);
+    pot.plan = isCancelled ? undefined : readPlan(coreAccount, pot.term, context);
+    const { accountNo, tdAmount, unitName, period, valueRate, openDate, endDate } = makeDepositRecord(pot, context);
     return { coreAccount: { accountNo, tdAmount, unitName, period, valueRate, openDate, endDate } };
   },
 };
 
-/** A history covers so many months at most. */
-const MOST_MONTHS = 6;
+/** The most months that a history can cover. */
+const MAX_MONTHS = 6;
 
-const PLAN = ["partialAmount", "partialAccountNo", "partialCycle", "partialCycleUnit", "partialDate"] as const;
+const PLAN_FIELDS = ["partialAmount", "partialAccountNo", "partialCycle", "partialCycleUnit", "partialDate"] as const;
 
-/** Returns the record of a pot that money is to be added to, with the interest for that money. */
-function recordForTopUp(pot: Deposit, desk: Desk) {
-  const description = desk.say("Lãi suất của khoản gửi thêm", "Rate of what is added today");
-  return { ...recordOf(pot, desk), listRate: [{ code: "RATE", value: String(rateToday(pot)), description }] };
+/** Returns the record of a savings pot with the rate for money that is added today. */
+function recordForTopUp(pot: Deposit, context: RequestContext) {
+  const description = context.say("Lãi suất của khoản gửi thêm", "Rate of what is added today");
+  return { ...makeDepositRecord(pot, context), listRate: [{ code: "RATE", value: String(rateToday(pot)), description }] };
 }
 
-const potsOf = ({ store }: Desk) => depositsOf(store).filter(({ kind }) => kind === "GG");
+const potsOf = ({ store }: RequestContext) => depositsOf(store).filter(({ kind }) => kind === "GG");
 
-const listPots = (desk: Desk) => ({ ...listOf(potsOf(desk), desk), refId: String(LEAST.pot) });
+const listPots = (context: RequestContext) => ({ ...makeDepositList(potsOf(context), context), refId: String(MINIMUM.pot) });
 
-/**
- * Returns the interest for money that is added today, in percent a year. Near the end of the pot's term it is that of a shorter
- * one.
- */
+/** Returns the rate, in percent a year, for money that is added to a pot today. It is lower near the end of the pot's term. */
 function rateToday(pot: Deposit): number {
-  const days = daysBetween(dayFromToday(), maturityOf(pot));
+  const days = daysBetween(dayFromToday(), maturityDate(pot));
   const rateFor = (months: number) =>
-    TERM_OFFERS.find(({ method, term }) => method === "CK" && term.unit === "M" && term.length === months)?.rate ?? 0;
+    TERM_OFFERS.find(({ interestPayment, term }) => interestPayment === "CK" && term.unit === "M" && term.length === months)
+      ?.rate ?? 0;
   if (days < 93) return rateFor(1);
   return days < 185 ? rateFor(3) : (pot.lots[0]?.rate ?? 0);
 }

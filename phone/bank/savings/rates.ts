@@ -1,14 +1,14 @@
-import type { Rate } from "../../../src/savings/functions.ts";
-import { type Deposit, interestOfTerm } from "./deposits.ts";
+import type { TermOffer } from "../../../src/savings/functions.ts";
+import { type Deposit, termInterest } from "./deposits.ts";
 import { dayFromToday, type Term } from "./interest.ts";
 
 /** A term that the bank offers for new deposits. */
 export interface Offer {
   accountClass: string;
-  method: Deposit["method"];
+  interestPayment: Deposit["interestPayment"];
   term: Term;
   rate: number;
-  isUsual?: boolean;
+  isDefault?: boolean;
 }
 
 const MONTHLY: [months: number, rate: number][] = [
@@ -23,8 +23,8 @@ const MONTHLY: [months: number, rate: number][] = [
   [36, 6.3],
 ];
 
-/** How much less interest there is if it is paid before the end, and every how many months a term with it is offered. */
-const EARLY: [method: Deposit["method"], every: number, less: number][] = [
+/** The offers for each `interestPayment`. Their terms are multiples of `step` months, and their rates are lower by `reduction`. */
+const EARLY_INTEREST: [interestPayment: Deposit["interestPayment"], step: number, reduction: number][] = [
   ["CK", 1, 0],
   ["DK", 3, 0.5],
   ["MK", 3, 0.2],
@@ -32,48 +32,48 @@ const EARLY: [method: Deposit["method"], every: number, less: number][] = [
 ];
 
 const twoDigits = (length: number) => String(length).padStart(2, "0");
-const reduced = (rate: number, by: number) => Math.round((rate - by) * 10) / 10;
+const reduce = (rate: number, reduction: number) => Math.round((rate - reduction) * 10) / 10;
 
 export const TERM_OFFERS: Offer[] = [
-  { accountClass: "VM02WCK", method: "CK", term: { length: 2, unit: "W" }, rate: 0.5 },
-  ...EARLY.flatMap(([method, every, by]) =>
-    MONTHLY.filter(([months]) => months % every === 0).map(
+  { accountClass: "VM02WCK", interestPayment: "CK", term: { length: 2, unit: "W" }, rate: 0.5 },
+  ...EARLY_INTEREST.flatMap(([interestPayment, step, reduction]) =>
+    MONTHLY.filter(([months]) => months % step === 0).map(
       ([length, rate]): Offer => ({
-        accountClass: `VM${twoDigits(length)}${method}`,
-        method,
+        accountClass: `VM${twoDigits(length)}${interestPayment}`,
+        interestPayment,
         term: { length, unit: "M" },
-        rate: reduced(rate, by),
-        isUsual: method === "CK" && length === 6,
+        rate: reduce(rate, reduction),
+        isDefault: interestPayment === "CK" && length === 6,
       }),
     ),
   ),
 ];
 
-/** The terms for pots. The usual one has the general code for pots. */
-export const BOOK_OFFERS: Offer[] = MONTHLY.filter(([months]) => months % 3 === 0).map(([length, rate]) => ({
+/** The terms for savings pots. The default has the general code for pots. */
+export const POT_OFFERS: Offer[] = MONTHLY.filter(([months]) => months % 3 === 0).map(([length, rate]) => ({
   accountClass: length === 12 ? "VM0388" : `VM${twoDigits(length)}GG`,
-  method: "CK",
+  interestPayment: "CK",
   term: { length, unit: "M" },
-  rate: reduced(rate, 0.3),
-  isUsual: length === 12,
+  rate: reduce(rate, 0.3),
+  isDefault: length === 12,
 }));
 
-/** The least amounts for a term deposit, and for a pot or a payment into it. */
-export const LEAST = { term: 1_000_000, pot: 100_000 };
+/** The smallest amounts for a term deposit, and for a savings pot or money added to it. */
+export const MINIMUM = { term: 1_000_000, pot: 100_000 };
 
-/** Returns an offer as the app gets it. If an amount is given, it has the result for that amount, too. */
-export const rateOf = (offer: Offer, amount?: number): Rate => ({
-  savingsInterestType: offer.method,
-  interestDefault: offer.isUsual ? "Y" : "N",
+/** Returns a term as the app gets it. With an `amount`, it has the payout for that amount. */
+export const makeTermOffer = (offer: Offer, amount?: number): TermOffer => ({
+  savingsInterestType: offer.interestPayment,
+  interestDefault: offer.isDefault ? "Y" : "N",
   period: twoDigits(offer.term.length),
   unit: offer.term.unit,
   savingsInterest: String(offer.rate),
   accountClass: offer.accountClass,
-  interestExpectAmount: amount && String(amount + interestOfTerm(makeDeposit(offer, amount))),
+  interestExpectAmount: amount && String(amount + termInterest(makeDeposit(offer, amount))),
 });
 
-/** Makes the deposit that an offer would give today. */
-export function makeDeposit({ accountClass, method, term, rate }: Offer, amount: number): Deposit {
+/** Returns the deposit that a customer would open today with these terms. */
+export function makeDeposit({ accountClass, interestPayment, term, rate }: Offer, amount: number): Deposit {
   const opened = dayFromToday();
   return {
     number: "",
@@ -83,7 +83,7 @@ export function makeDeposit({ accountClass, method, term, rate }: Offer, amount:
     account: "",
     borrowed: 0,
     accountClass,
-    method,
+    interestPayment,
     term,
     opened,
     lots: [{ amount, since: opened, rate }],

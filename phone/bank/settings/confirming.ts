@@ -1,30 +1,30 @@
-import type { Desk } from "../desk.ts";
+import type { RequestContext } from "../context.ts";
 import { perCustomer } from "../store.ts";
 
-/** How a customer has chosen to confirm payments. */
-export interface ConfirmationSettings {
-  /** How the code comes: by text message, from the soft token, or as the bank thinks best. */
+/** The bank's record of how a customer wants to confirm payments. */
+export interface ConfirmingRecord {
+  /** Where the OTP comes from: a text message ("S"), the soft token ("O"), or as the bank decides ("D"). */
   method: "S" | "O" | "D";
-  /** The least amount that needs a code. */
+  /** The smallest amount that needs an OTP. */
   from: number;
-  /** The soft token is not registered, registered or active. */
+  /** Whether the soft token is not registered ("N"), registered ("W") or active ("A"). */
   softToken: "N" | "W" | "A";
 }
 
-/** From this amount on the code always comes by text message. */
-export const CODE_BY_SMS_FROM = 5_000_000;
+/** From this amount on, the OTP always comes by text message. */
+export const SMS_OTP_FROM = 5_000_000;
 
-/** Returns how a customer has chosen to confirm payments. The settings page changes this record. */
-export const confirmationSettingsOf = perCustomer<ConfirmationSettings>(({ customer }) =>
-  customer.barred ? { method: "D", from: CODE_BY_SMS_FROM, softToken: "N" } : { method: "S", from: 0, softToken: "N" },
+/** Returns the record of how a customer wants to confirm payments. To change the setting, change the record. */
+export const confirmingRecordOf = perCustomer<ConfirmingRecord>(({ customer }) =>
+  customer.barred ? { method: "D", from: SMS_OTP_FROM, softToken: "N" } : { method: "S", from: 0, softToken: "N" },
 );
 
-/** What confirms a payment, as `otpStatus` says it: nothing, a text message or the soft token. */
+/** What a payment needs, as in `otpStatus`: no OTP ("0"), one by text message ("2") or one from the soft token ("4"). */
 export type OtpStatus = "0" | "2" | "4";
 
-/** Returns what the customer needs to confirm a payment of this amount. */
-export function otpStatusFor(desk: Desk, amount: number): OtpStatus {
-  const { method, from } = confirmationSettingsOf(desk.store);
+/** Returns which OTP the customer needs for a payment of this amount, if any. */
+export function otpStatusFor(context: RequestContext, amount: number): OtpStatus {
+  const { method, from } = confirmingRecordOf(context.store);
   if (amount < from) return "0";
-  return method === "O" && amount < CODE_BY_SMS_FROM ? "4" : "2";
+  return method === "O" && amount < SMS_OTP_FROM ? "4" : "2";
 }

@@ -1,28 +1,28 @@
 import { readPayableAmount } from "../../../src/platform/widgets/money.ts";
 import { checkFields } from "../checks.ts";
-import { type Handlers, Refusal } from "../desk.ts";
-import { commit, initiate } from "../transactions.ts";
-import { CODE_BY_SMS_FROM, confirmationSettingsOf } from "./confirming.ts";
+import { type Handlers, Refusal } from "../context.ts";
+import { commit, openTransaction } from "../transactions.ts";
+import { confirmingRecordOf, SMS_OTP_FROM } from "./confirming.ts";
 
-const CHOICES = [500_000, 1_000_000, 2_000_000, CODE_BY_SMS_FROM];
+const CHOICES = [500_000, 1_000_000, 2_000_000, SMS_OTP_FROM];
 
 /** The bank's functions for how payments are confirmed. */
 export const confirming: Handlers<"getVerifyTransInfo" | "changeVerifyTrans" | "confirmVerifyTrans"> = {
   getVerifyTransInfo(_, { store, say }) {
-    const { method, from, softToken } = confirmationSettingsOf(store);
-    // Codes are free for customers who have only the wallet
+    const { method, from, softToken } = confirmingRecordOf(store);
+    // OTPs are free for customers who have only the wallet
     const hasFees = Boolean(store.customer.bankAccount);
-    const named = (amount: number) => `${amount.toLocaleString("en")} ${say("VNĐ", "d")}`;
+    const label = (amount: number) => `${amount.toLocaleString("en")} ${say("VNĐ", "d")}`;
     return {
       verifyTransApp: method === "D" ? "" : method,
-      maxOtpAmount: String(CODE_BY_SMS_FROM),
+      maxOtpAmount: String(SMS_OTP_FROM),
       softOtpStatus: softToken,
       otpAmounts: [
         { otpAmountName: say("Mọi giao dịch", "All payments"), otpAmountValue: "0" },
-        ...CHOICES.map((amount) => ({ otpAmountName: named(amount), otpAmountValue: String(amount) })),
+        ...CHOICES.map((amount) => ({ otpAmountName: label(amount), otpAmountValue: String(amount) })),
         { otpAmountName: say("Số tiền khác", "Another amount"), otpAmountValue: "OTHER" },
       ],
-      otpAmountDefault: { otpAmountName: named(from), otpAmountValue: String(from) },
+      otpAmountDefault: { otpAmountName: label(from), otpAmountValue: String(from) },
       productFeeNames: hasFees
         ? [
             say("Chuyển tiền ngoài Quorvane", "Transfers to other banks"),
@@ -39,25 +39,25 @@ export const confirming: Handlers<"getVerifyTransInfo" | "changeVerifyTrans" | "
     };
   },
 
-  changeVerifyTrans({ verifyTrans, verifyTransAmount }, desk) {
-    checkFields(desk, { verifyTransAmount: /^\d+$/.test(verifyTransAmount) });
+  changeVerifyTrans({ verifyTrans, verifyTransAmount }, context) {
+    checkFields(context, { verifyTransAmount: /^\d+$/.test(verifyTransAmount) });
     const from = readPayableAmount(verifyTransAmount);
-    if (from === undefined || from > CODE_BY_SMS_FROM) {
-      const most = CODE_BY_SMS_FROM.toLocaleString("en");
-      const text = desk.say(`Số tiền áp dụng OTP tối đa là ${most} đ.`, `The amount can be ${most} d at most.`);
+    if (from === undefined || from > SMS_OTP_FROM) {
+      const most = SMS_OTP_FROM.toLocaleString("en");
+      const text = context.say(`Số tiền áp dụng OTP tối đa là ${most} đ.`, `The amount can be ${most} d at most.`);
       throw new Refusal("ZLV-0061", text);
     }
-    const settings = confirmationSettingsOf(desk.store);
-    if (verifyTrans === "O" && settings.softToken !== "A")
-      throw new Refusal("ZLV-0062", desk.say("QVB OTP chưa được kích hoạt.", "QVB OTP isn't active yet."));
+    const record = confirmingRecordOf(context.store);
+    if (verifyTrans === "O" && record.softToken !== "A")
+      throw new Refusal("ZLV-0062", context.say("QVB OTP chưa được kích hoạt.", "QVB OTP isn't active yet."));
     const change = () => {
-      Object.assign(settings, { method: verifyTrans, from });
+      Object.assign(record, { method: verifyTrans, from });
       return { verifyTrans, verifyTransAmount: String(from) };
     };
-    // The app doesn't need to hear that the code comes by text message
-    const { otpId } = initiate(desk, "2", change);
+    // Without `otpStatus`, the app knows that the OTP comes by text message
+    const { otpId } = openTransaction(context, "2", change);
     return { otpId };
   },
 
-  confirmVerifyTrans: (ask, desk) => commit(desk, ask),
+  confirmVerifyTrans: (request, context) => commit(context, request),
 };

@@ -1,7 +1,7 @@
-import { type Many, toArrayObject } from "../../../src/core/values.ts";
+import { type OneOrMany, toArray } from "../../../src/core/values.ts";
 import { SERVICES } from "../../shell/home/services.ts";
 import { checkFields } from "../checks.ts";
-import type { Handlers } from "../desk.ts";
+import type { Handlers } from "../context.ts";
 
 const codeOf = (group: number) => `GROUP_${group + 1}`;
 
@@ -30,11 +30,11 @@ export const feedback: Handlers<"getListProductCategoryByLevel" | "getAllProvide
     ),
   }),
 
-  addFeedbackProcess({ email, phoneNumber, feedBack, providerName, fileUrl, os, imageType }, desk) {
-    const { platform, platformVersion } = desk.header;
-    const photos = toArrayObject(fileUrl as Many<string>);
-    desk.checkSignature();
-    checkFields(desk, {
+  addFeedbackProcess({ email, phoneNumber, feedBack, providerName, fileUrl, os, imageType }, context) {
+    const { platform, platformVersion } = context.header;
+    const photos = toArray(fileUrl as OneOrMany<string>);
+    context.checkSignature();
+    checkFields(context, {
       email: email === "" || /^\S+@\S+$/.test(email),
       "email, phoneNumber, feedBack, providerName": [email, phoneNumber, feedBack, providerName].every(isEscaped),
       feedBack: feedBack !== "" || photos.length > 0,

@@ -1,52 +1,55 @@
 import { checkFields } from "../checks.ts";
-import { type Desk, type Handlers, Refusal } from "../desk.ts";
+import { type Handlers, Refusal, type RequestContext } from "../context.ts";
 import { sign } from "../signature.ts";
 import { perCustomer } from "../store.ts";
-import { commit, initiate } from "../transactions.ts";
+import { commit, openTransaction } from "../transactions.ts";
 
-/** Returns the hash of a customer's settings password, which is empty while none is set. */
-const passwordOf = perCustomer(() => ({ hash: "", wasSet: false }));
+/** Returns the record of a customer's settings password. Its hash is empty while no password is set. */
+const passwordRecordOf = perCustomer(() => ({ hash: "", wasSet: false }));
 
 /** The bank's functions for the password that protects the settings. */
 export const settingsPassword: Handlers<"updateSettingPassword" | "confirmSettingPassword"> = {
-  updateSettingPassword(ask, desk) {
-    const kept = passwordOf(desk.store);
-    checkFields(desk, { inputValue: ask.inputValue === desk.store.customer.userName });
-    switch (ask.actionCode) {
+  updateSettingPassword(request, context) {
+    const record = passwordRecordOf(context.store);
+    checkFields(context, { inputValue: request.inputValue === context.store.customer.userName });
+    switch (request.actionCode) {
       case "CHECK_SETTING_PASS":
         // Customers who have never set one have the default password
-        return kept.wasSet
-          ? { isDefault: "N", isSetupPassword: kept.hash ? "Y" : "N" }
+        return record.wasSet
+          ? { isDefault: "N", isSetupPassword: record.hash ? "Y" : "N" }
           : { isDefault: "Y", isSetupPassword: "Y" };
       case "UPDATE_SETTING_PASS":
-        if (kept.hash) throw new Refusal("ZLV-0071", desk.say("Mật khẩu cài đặt đã có.", "There is a settings password."));
-        Object.assign(kept, { hash: hashOfNew(desk, ask), wasSet: true });
+        if (record.hash) throw new Refusal("ZLV-0071", context.say("Mật khẩu cài đặt đã có.", "There is a settings password."));
+        Object.assign(record, { hash: hashOfNew(context, request), wasSet: true });
         return {};
       case "CHANGE_SETTING_PASS":
-        if (hash(desk, ask.presentPassword) !== kept.hash)
-          throw new Refusal("ZLV-0072", desk.say("Mật khẩu cũ không đúng.", "The old password is wrong."));
-        kept.hash = hashOfNew(desk, ask);
+        if (hash(context, request.presentPassword) !== record.hash)
+          throw new Refusal("ZLV-0072", context.say("Mật khẩu cũ không đúng.", "The old password is wrong."));
+        record.hash = hashOfNew(context, request);
         return {};
       case "DELETE_SETTING_PASS": {
-        const { otpId } = initiate(desk, "2", () => {
-          kept.hash = "";
+        const { otpId } = openTransaction(context, "2", () => {
+          record.hash = "";
           return {};
         });
         return { otpId };
       }
     }
   },
-  confirmSettingPassword: (ask, desk) => commit(desk, ask),
+  confirmSettingPassword: (request, context) => commit(context, request),
 };
 
-/** Returns the hash of a new password. Refuses one of four equal digits, and the old one. */
-function hashOfNew(desk: Desk, { newPassword, confirmPassword }: { newPassword: string; confirmPassword: string }): string {
-  const next = hash(desk, newPassword);
-  checkFields(desk, { newPassword: /^\d{4}$/.test(newPassword) });
-  if (/^(\d)\1+$/.test(newPassword) || newPassword !== confirmPassword || next === passwordOf(desk.store).hash)
+/** Returns the hash of a new password. Refuses four equal digits, and the old password. */
+function hashOfNew(
+  context: RequestContext,
+  { newPassword, confirmPassword }: { newPassword: string; confirmPassword: string },
+): string {
+  const next = hash(context, newPassword);
+  checkFields(context, { newPassword: /^\d{4}$/.test(newPassword) });
+  if (/^(\d)\1+$/.test(newPassword) || newPassword !== confirmPassword || next === passwordRecordOf(context.store).hash)
     throw new Refusal(
       "WRONG_INPUT",
-      desk.say(
+      context.say(
         "Vui lòng chọn mật khẩu khác, không gồm bốn số giống nhau.",
         "Please choose another one, not of four equal digits.",
       ),
@@ -54,4 +57,4 @@ function hashOfNew(desk: Desk, { newPassword, confirmPassword }: { newPassword: 
   return next;
 }
 
-const hash = ({ store }: Desk, password: string): string => sign(`${store.customer.userName} ${password}`);
+const hash = ({ store }: RequestContext, password: string): string => sign(`${store.customer.userName} ${password}`);

@@ -1,11 +1,11 @@
 import type { RequestFields } from "../../../src/backend/functions.ts";
 import type { Ballot, Candidate, Choice, Competition, Id, Prediction } from "../../../src/voting/functions.ts";
 import { checkFields } from "../checks.ts";
-import { type Desk, type Handlers, Refusal } from "../desk.ts";
+import { type Handlers, Refusal, type RequestContext } from "../context.ts";
 import { debit } from "../funds.ts";
 import { drawPicture } from "../pictures.ts";
 import { perCustomer } from "../store.ts";
-import { colour, people, singers, teams } from "./contestants.ts";
+import { colour, people, singers, teams } from "./candidates.ts";
 
 type Functions =
   | ("getCompetitionList" | "getSubCompetitionList" | "getSubCompetitionList2" | "getCandidateList" | "getCandidateList2")
@@ -13,17 +13,17 @@ type Functions =
 
 /** A vote or a prediction of a customer. */
 interface CastVote extends Prediction {
-  contest: string;
+  competition: string;
   candidate: string;
 }
 
 const votesOf = perCustomer((): CastVote[] => []);
 /** Returns the votes of the customer whom the request names. Without a sign-in there are none. */
-const ownVotes = (desk: Desk) => votesOf(desk.storeOf(desk.header.userName));
+const ownVotes = (context: RequestContext) => votesOf(context.storeOf(context.header.userName));
 
 /** The bank's functions for competitions, candidates and votes. */
 export const competitions: Handlers<Functions> = {
-  getCompetitionList: (_, desk) => ({ listCompetition: competitionsFor(desk) }),
+  getCompetitionList: (_, context) => ({ listCompetition: competitionsFor(context) }),
 
   getSubCompetitionList: ({ competitionId }, { say }) => ({
     listCompetition:
@@ -37,55 +37,55 @@ export const competitions: Handlers<Functions> = {
           ].map((name, i) => makeCompetition(String(611 + i), name, i + 2)),
   }),
 
-  getCandidateList: (ask, desk) => ({ listCandidate: candidatesOf(ask.competitionId, desk) }),
-  getCandidateList2: (ask, desk) => ({ listCandidate: candidatesOf(ask.competitionId, desk), fromCache: false }),
-  getSubCompetitionList2: ({ competitionId, candidateId }, desk) => ({
-    listCompetition: String(competitionId) === "53" ? matches(desk, candidateId) : groups(desk),
+  getCandidateList: (request, context) => ({ listCandidate: candidatesOf(request.competitionId, context) }),
+  getCandidateList2: (request, context) => ({ listCandidate: candidatesOf(request.competitionId, context), fromCache: false }),
+  getSubCompetitionList2: ({ competitionId, candidateId }, context) => ({
+    listCompetition: String(competitionId) === "53" ? matchesOf(context, candidateId) : pageantChoices(context),
   }),
 
-  getVotedTogetherNumber({ competitionId, candidateId }, desk) {
-    checkFields(desk, { candidateId: isNumber(candidateId) });
-    const earlier = latestPredictions(desk, candidateId).find((one) => one.competitionId === String(competitionId));
+  getVotedTogetherNumber({ competitionId, candidateId }, context) {
+    checkFields(context, { candidateId: isNumber(candidateId) });
+    const earlier = latestPredictions(context, candidateId).find((vote) => vote.competitionId === String(competitionId));
     return { votedTogetherNumber: earlier?.votedTogetherNumber };
   },
-  getVotedTogetherNumber2({ candidateId }, desk) {
-    checkFields(desk, { candidateId: isNumber(candidateId) });
-    return { listCompetition: latestPredictions(desk, candidateId) };
+  getVotedTogetherNumber2({ candidateId }, context) {
+    checkFields(context, { candidateId: isNumber(candidateId) });
+    return { listCompetition: latestPredictions(context, candidateId) };
   },
 
-  competitionVote({ candidateId, competitionId, votedTogetherNumber, votedPoint = "", score1, score2 }, desk) {
+  competitionVote({ candidateId, competitionId, votedTogetherNumber, votedPoint = "", score1, score2 }, context) {
     const isOfMatch = candidateId === SQUAD;
-    checkFields(desk, {
+    checkFields(context, {
       votedTogetherNumber: Number(votedTogetherNumber) > 0 && /^\d+$/.test(String(votedTogetherNumber)),
       competitionId: !isOfMatch || isNumber(competitionId),
       votedPoint: votedPoint === (isOfMatch && competitionId === 25 ? `VN${score1}-UZ${score2}` : ""),
     });
-    return recordVotes(desk, {
+    return recordVotes(context, {
       competitionId,
       candidateId,
       candidateVotedList: [{ competitionId, votedPoint, votedTogetherNumber }],
     });
   },
-  competitionVote2: (ask, desk) => recordVotes(desk, ask),
-  /** Records a vote for a team, which names its competition alone. */
-  competitionVote3(ask, desk) {
-    const [ballot, ...others] = ask.candidateVotedList;
-    const names = [ask.competitionId, ballot?.competitionId, ballot?.competitionName].map(String);
-    checkFields(desk, {
+  competitionVote2: (request, context) => recordVotes(context, request),
+  /** Records a vote for a team. Its only ballot names the competition itself. */
+  competitionVote3(request, context) {
+    const [ballot, ...others] = request.candidateVotedList;
+    const names = [request.competitionId, ballot?.competitionId, ballot?.competitionName].map(String);
+    checkFields(context, {
       competitionId: names.every((name) => name === "51"),
       candidateVotedList: ballot?.votedTogetherNumber === "" && others.length === 0,
     });
-    return recordVotes(desk, ask);
+    return recordVotes(context, request);
   },
 };
 
 const isNumber = (id: Id): boolean => typeof id === "number";
 
-/** The id that stands for the whole squad when a match is predicted. */
+/** The candidate id of the whole squad, in predictions of its match. */
 const SQUAD = 70;
 
 /** Returns the competitions for a customer. Those with only the wallet have one, and those whose account is closed none. */
-function competitionsFor({ say, storeOf, header }: Desk): Competition[] {
+function competitionsFor({ say, storeOf, header }: RequestContext): Competition[] {
   const { customer } = storeOf(header.userName);
   if (customer.barred === "closed") return [];
   if (customer.userName && !customer.bankAccount) {
@@ -122,29 +122,34 @@ const makeCompetition = (
 });
 
 /** Returns the candidates of a competition. Their counts include this customer's votes. */
-function candidatesOf(competitionId: Id, desk: Desk): Candidate[] {
-  const contest = String(competitionId);
+function candidatesOf(competitionId: Id, context: RequestContext): Candidate[] {
+  const competition = String(competitionId);
   // Predictions of a place or a prize aren't votes
-  const cast = ownVotes(desk).filter((one) => one.contest === contest && (isVote(one) || one.competitionId === contest));
-  return listOf(contest, desk).map((candidate) => {
-    const own = cast.filter((one) => one.candidate === String(candidate.candidateId)).length;
+  const votes = ownVotes(context).filter(
+    (vote) => vote.competition === competition && (isVote(vote) || vote.competitionId === competition),
+  );
+  return listCandidates(competition, context).map((candidate) => {
+    const own = votes.filter((vote) => vote.candidate === String(candidate.candidateId)).length;
     const count = Number(candidate.generalVotedTotal) + own;
     // Only the pageant has a name for its votes, and competition 5 sends no counts by name
-    const tally = { competitionName: contest === "26" ? desk.say("Lượt bình chọn", "Votes") : "", generalVotedTotal: count };
-    return { ...candidate, generalVotedTotal: count, competitionVoteList: contest === "5" ? [] : [tally] };
+    const voteCount = {
+      competitionName: competition === "26" ? context.say("Lượt bình chọn", "Votes") : "",
+      generalVotedTotal: count,
+    };
+    return { ...candidate, generalVotedTotal: count, competitionVoteList: competition === "5" ? [] : [voteCount] };
   });
 }
 
-function listOf(contest: string, { say }: Desk): Candidate[] {
-  if (contest === "51") return teams(say);
-  if (contest === "53") return teams(say, 8);
-  if (contest === "26") return people(say, 2600, 34);
-  if (contest === "5") return singers(say);
-  return people(say, Number(contest) * 10, 5);
+function listCandidates(competition: string, { say }: RequestContext): Candidate[] {
+  if (competition === "51") return teams(say);
+  if (competition === "53") return teams(say, 8);
+  if (competition === "26") return people(say, 2600, 34);
+  if (competition === "5") return singers(say);
+  return people(say, Number(competition) * 10, 5);
 }
 
-/** Returns the questions that customers can answer about a candidate of the pageant. */
-function groups({ say }: Desk): Choice[] {
+/** Returns the choices for each candidate of the pageant. */
+function pageantChoices({ say }: RequestContext): Choice[] {
   const group = (groupId: number, groupType: string, groupName: string, names: string[], more: Partial<Choice> = {}) =>
     names.map((competitionName, i) => ({
       competitionId: 2600 + groupId * 10 + i,
@@ -193,9 +198,9 @@ function groups({ say }: Desk): Choice[] {
   ];
 }
 
-/** Returns a team's matches. It plays the two teams that follow it in the list. */
-function matches(desk: Desk, team: Id): Choice[] {
-  const names = listOf("53", desk).map(({ candidateName }) => candidateName);
+/** Returns the matches of a team, which plays the two teams that follow it in the list. */
+function matchesOf(context: RequestContext, team: Id): Choice[] {
+  const names = listCandidates("53", context).map(({ candidateName }) => candidateName);
   const place = Number(team) % 100;
   return [1, 2].map((next) => ({
     competitionId: 5300 + place * 10 + next,
@@ -205,34 +210,38 @@ function matches(desk: Desk, team: Id): Choice[] {
   }));
 }
 
-/** Returns the customer's latest prediction for each question about a candidate. */
-function latestPredictions(desk: Desk, candidateId: Id): Prediction[] {
-  const own = ownVotes(desk).filter((one) => one.candidate === String(candidateId) && Number(one.votedTogetherNumber) > 0);
-  return [...new Map(own.map((one) => [one.competitionId, one])).values()];
+/** Returns the customer's latest prediction for each choice of a candidate. */
+function latestPredictions(context: RequestContext, candidateId: Id): Prediction[] {
+  const own = ownVotes(context).filter((vote) => vote.candidate === String(candidateId) && Number(vote.votedTogetherNumber) > 0);
+  return [...new Map(own.map((vote) => [vote.competitionId, vote])).values()];
 }
 
+/** How many votes a customer has for each candidate. */
 const VOTES_EACH = 3;
 /** What a vote in the pageant costs, in đồng. */
 const VOTE_PRICE = 2000;
 
-/**
- * Records votes and predictions, and takes their price from the wallet. Refuses more votes than a customer has for a candidate.
- */
-function recordVotes(desk: Desk, { competitionId, candidateId, candidateVotedList }: RequestFields<"competitionVote2">): object {
-  const { say, store } = desk;
-  const cast = votesOf(store);
-  const [contest, candidate] = [String(competitionId), String(candidateId)];
-  const votes = candidateVotedList.filter(isVote);
-  const earlier = cast.filter((one) => one.contest === contest && one.candidate === candidate && isVote(one));
-  if (earlier.length + votes.length > VOTES_EACH) {
+/** Records votes and predictions, and takes their price from the wallet. Refuses more votes than a customer has for a candidate. */
+function recordVotes(
+  context: RequestContext,
+  { competitionId, candidateId, candidateVotedList }: RequestFields<"competitionVote2">,
+): object {
+  const { say, store } = context;
+  const allVotes = votesOf(store);
+  const [competition, candidate] = [String(competitionId), String(candidateId)];
+  const newVotes = candidateVotedList.filter(isVote);
+  const earlierVotes = allVotes.filter(
+    (vote) => vote.competition === competition && vote.candidate === candidate && isVote(vote),
+  );
+  if (earlierVotes.length + newVotes.length > VOTES_EACH) {
     throw new Refusal(
       "VOTE-0003",
       say("Quý khách đã dùng hết lượt bình chọn cho ứng viên này.", "You have used all of your votes for this candidate."),
     );
   }
-  if (contest === "26") debit(desk, store.customer.userName, VOTE_PRICE * candidateVotedList.length);
+  if (competition === "26") debit(context, store.customer.userName, VOTE_PRICE * candidateVotedList.length);
   for (const ballot of candidateVotedList)
-    cast.push({ ...ballot, contest, candidate, competitionId: String(ballot.competitionId) });
+    allVotes.push({ ...ballot, competition, candidate, competitionId: String(ballot.competitionId) });
   return {};
 }
 

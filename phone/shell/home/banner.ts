@@ -1,11 +1,11 @@
-import type { Message } from "../../bank/desk.ts";
+import type { Message } from "../../bank/context.ts";
 import type { Phone } from "../../phone.ts";
 import { el } from "../element.ts";
 
 /** Milliseconds until a message closes by itself. */
 const BANNER_TIME = 20_000;
 
-/** Shows a text message over the screen. A tap closes it and fills its code into an open OTP field. */
+/** Shows a message with a one-time code at the top of the screen. A tap closes it and fills the code into an open OTP screen. */
 export function showBanner(phone: Phone, { text, code, app }: Message): void {
   phone.screen.querySelector(".banner")?.remove();
   const useCode = () => {

@@ -4,12 +4,12 @@ import { asRecord, type ShellPart } from "../plugin.ts";
 import { openService } from "./openPage.ts";
 import { SERVICES } from "./services.ts";
 
-/** Native's actions for the list of services: search, and the list for the page. */
-export const catalogue = (phone: Phone) =>
+/** Makes native's actions that search the services and that list them for the page. */
+export const makeCatalogueActions = (phone: Phone) =>
   ({
     AppPlugin: {
       openNativePage: ([page]) => (page === "nav-search" ? searchServices(phone) : undefined),
-      getProducts: () => products(phone),
+      getProducts: () => fetchServices(phone),
       openProviderSelection: () =>
         openList(phone, [], {
           title: phone.say("Nhà cung cấp", "Providers"),
@@ -18,7 +18,7 @@ export const catalogue = (phone: Phone) =>
     },
   }) satisfies ShellPart;
 
-/** Opens a list of all services with a search field, and then the chosen service. */
+/** Opens a list of all services with a search field. When the customer chooses a service, opens that. */
 export async function searchServices(phone: Phone): Promise<void> {
   const rows = SERVICES.flatMap((group) =>
     group.services.map((service) => ({ title: phone.say(service.vi, service.en), desc: phone.say(group.vi, group.en), service })),
@@ -32,8 +32,8 @@ export async function searchServices(phone: Phone): Promise<void> {
   if (picked) openService(phone, picked.service);
 }
 
-/** Asks the bank for its list of services. Nobody needs to be signed in. */
-async function products(phone: Phone): Promise<object[]> {
+/** Asks the bank for its list of services, which needs no sign-in. */
+async function fetchServices(phone: Phone): Promise<object[]> {
   const envelope = { body: { header: { language: phone.language, sessionId: "" } } };
   return asRecord(await phone.bank.ask("getListProduct", envelope)).categories as object[];
 }

@@ -4,18 +4,18 @@ import { searchServices } from "./catalogue.ts";
 import { openSignIn } from "./login.ts";
 import { openPage, openService } from "./openPage.ts";
 import { SERVICES, type ServiceTile } from "./services.ts";
-import { contactsTab, placesTab, promotionsTab, settingsTab } from "./tabs.ts";
+import { makeContactsTab, makePlacesTab, makePromotionsTab, makeSettingsTab } from "./tabs.ts";
 
 const TABS = [
-  { vi: "Trang chủ", en: "Home", icon: "ic_footer_home", draw: homeTab },
-  { vi: "Địa điểm", en: "Location", icon: "ic_footer_location", draw: placesTab },
-  { vi: "Khuyến mại", en: "Promotion", icon: "ic_footer_promotion", draw: promotionsTab },
-  { vi: "Danh bạ", en: "Contacts", icon: "ic_footer_contact", draw: contactsTab },
-  { vi: "Cài đặt", en: "Settings", icon: "ic_footer_setting", draw: settingsTab },
+  { vi: "Trang chủ", en: "Home", icon: "ic_footer_home", draw: makeHomeTab },
+  { vi: "Địa điểm", en: "Location", icon: "ic_footer_location", draw: makePlacesTab },
+  { vi: "Khuyến mại", en: "Promotion", icon: "ic_footer_promotion", draw: makePromotionsTab },
+  { vi: "Danh bạ", en: "Contacts", icon: "ic_footer_contact", draw: makeContactsTab },
+  { vi: "Cài đặt", en: "Settings", icon: "ic_footer_setting", draw: makeSettingsTab },
 ];
 
-/** Draws native's home screen into an element: the open tab, with the five tabs below it. */
-export function drawHome(phone: Phone, into: HTMLElement): void {
+/** Draws native's home screen into an element, with the open tab and the buttons of all tabs. */
+export function drawHome(phone: Phone, container: HTMLElement): void {
   const tab = TABS[phone.tab] ?? TABS[0];
   const open = (index: number) => () => {
     phone.tab = index;
@@ -28,25 +28,25 @@ export function drawHome(phone: Phone, into: HTMLElement): void {
       el("button", { "aria-current": i === phone.tab ? "page" : undefined, onclick: open(i) }, icon(drawing), phone.say(vi, en)),
     ),
   );
-  // A tab that is drawn again keeps its element, and so stays scrolled to the same place
-  if (into.dataset.tab !== String(phone.tab)) into.replaceChildren(el("main"), tabs);
-  else into.lastElementChild?.replaceWith(tabs);
-  into.dataset.tab = String(phone.tab);
-  into.firstElementChild?.replaceChildren(...(tab?.draw(phone) ?? []));
+  // If the same tab is drawn again, its element stays, and so does the place that it is scrolled to
+  if (container.dataset.tab !== String(phone.tab)) container.replaceChildren(el("main"), tabs);
+  else container.lastElementChild?.replaceWith(tabs);
+  container.dataset.tab = String(phone.tab);
+  container.firstElementChild?.replaceChildren(...(tab?.draw(phone) ?? []));
 }
 
-function homeTab(phone: Phone): Node[] {
+function makeHomeTab(phone: Phone): Node[] {
   return [
-    greeting(phone),
-    phone.customer ? balance(phone) : invitation(phone),
+    makeGreeting(phone),
+    phone.customer ? makeBalance(phone) : makeInvitation(phone),
     ...SERVICES.flatMap(({ vi, en, services }) => [
       el("h2", {}, phone.say(vi, en)),
-      el("div", { class: "tiles" }, ...services.map((service) => tile(phone, service))),
+      el("div", { class: "tiles" }, ...services.map((service) => makeTile(phone, service))),
     ]),
   ];
 }
 
-function greeting(phone: Phone): HTMLElement {
+function makeGreeting(phone: Phone): HTMLElement {
   const { unread } = phone;
   const bell = phone.say("Thông báo", "Notifications") + (unread ? `: ${unread}` : "");
   return el(
@@ -67,7 +67,7 @@ function greeting(phone: Phone): HTMLElement {
   );
 }
 
-const balance = (phone: Phone) =>
+const makeBalance = (phone: Phone) =>
   el(
     "section",
     { class: "balance" },
@@ -75,7 +75,7 @@ const balance = (phone: Phone) =>
     el("b", {}, `${(phone.customer?.balances.wallet ?? 0).toLocaleString("en")} ${phone.say("đ", "d")}`),
   );
 
-const invitation = (phone: Phone) =>
+const makeInvitation = (phone: Phone) =>
   el(
     "section",
     { class: "balance" },
@@ -83,7 +83,7 @@ const invitation = (phone: Phone) =>
     el("button", { onclick: () => openSignIn(phone) }, phone.say("Đăng nhập", "Sign in")),
   );
 
-const tile = (phone: Phone, service: ServiceTile) =>
+const makeTile = (phone: Phone, service: ServiceTile) =>
   el(
     "button",
     { onclick: () => openService(phone, service) },

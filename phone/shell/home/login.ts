@@ -6,49 +6,49 @@ import type { ShellPart } from "../plugin.ts";
 
 const REMEMBERED = "phone.rememberedUser";
 
-/** Native's actions for signing in and out. */
-export const login = (phone: Phone) =>
+/** Makes native's actions for signing in and out. */
+export const makeLoginActions = (phone: Phone) =>
   ({
     LoginPlugin: { show: () => openSignIn(phone) },
     ConfigPlugin: { rememberUser: () => phone.storage.getItem(REMEMBERED) ?? "" },
     CommonPlugin: { clearSession: () => undefined },
     AppPlugin: {
       logout: () => {
-        endSession(phone);
+        signOut(phone);
         return "OK";
       },
     },
   }) satisfies ShellPart;
 
-/** Signs the customer out on the phone and at the bank. */
-export function endSession(phone: Phone): void {
+/** Signs the customer out on the phone and at the bank. Doesn't tell the page. */
+export function signOut(phone: Phone): void {
   if (phone.customer) phone.bank.signOut(phone.customer);
   phone.customer = undefined;
   phone.unansweredCommits.clear();
   phone.refresh();
 }
 
-/** Signs a customer in and tells the page. Returns false for a wrong name or password. */
+/** Signs a customer in on the phone and at the bank, and tells the page. Returns false for a wrong user name or password. */
 export function signIn(phone: Phone, userName: string, password: string): boolean {
   const response = phone.bank.signIn(userName, password);
   if (!response) return false;
   phone.customer = phone.bank.customers.find((customer) => customer.userName === userName);
-  if (phone.customer) phone.unread = phone.badge = phone.bank.unread(phone.customer);
+  if (phone.customer) phone.unread = phone.badge = phone.bank.countUnread(phone.customer);
   phone.storage.setItem(REMEMBERED, userName);
   phone.refresh();
   // The page never gets the password
-  phone.call("userLoginPreSuccess", userName, "", JSON.stringify(response));
+  phone.callPage("userLoginPreSuccess", userName, "", JSON.stringify(response));
   return true;
 }
 
-/** Returns the customer who has signed in here last, or the bank's first one if nobody has. */
-export const rememberedCustomer = ({ bank, storage }: Phone): Customer | undefined =>
+/** Returns the customer who signed in last on this phone, or the bank's first customer if nobody has. */
+export const findLastCustomer = ({ bank, storage }: Phone): Customer | undefined =>
   bank.customers.find(({ userName }) => userName === storage.getItem(REMEMBERED)) ?? bank.customers[0];
 
-/** Opens native's sign-in sheet. */
+/** Opens native's sheet where a customer signs in. */
 export function openSignIn(phone: Phone): void {
   const name = phone.say("Đăng nhập", "Sign in");
-  const last = rememberedCustomer(phone);
+  const last = findLastCustomer(phone);
   const hintFor = (customer?: Customer) => `${phone.say("Mật khẩu để thử", "Password for the trial")}: ${customer?.password}`;
 
   openLayer(phone, { kind: "sheet", name }, (close) => {

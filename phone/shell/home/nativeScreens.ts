@@ -5,12 +5,9 @@ import { asRecord, asText, type ShellPart } from "../plugin.ts";
 import { openPage } from "./openPage.ts";
 import { SERVICES } from "./services.ts";
 
-/**
- * Native's actions that open its other screens. These aren't part of this project: each shows only its name and the values it was
- * given.
- */
-export const nativeScreens = (phone: Phone) => {
-  const opener = (vi: string, en: string) => (given: unknown[]) => openNativeScreen(phone, phone.say(vi, en), given);
+/** Makes native's actions that open its other screens. The stand-in phone has only placeholders, with a name and the values of the call. */
+export const makeNativeScreenActions = (phone: Phone) => {
+  const opener = (vi: string, en: string) => (values: unknown[]) => openNativeScreen(phone, phone.say(vi, en), values);
   const softToken = (vi: string, en: string, status: "W" | "A") => () => {
     if (phone.customer) phone.bank.setSoftToken(phone.customer, status);
     openNativeScreen(phone, phone.say(vi, en), []);
@@ -38,15 +35,15 @@ export const nativeScreens = (phone: Phone) => {
   } satisfies ShellPart;
 };
 
-/** Opens the guide to a service, which the page shows. */
+/** Opens the page's guide to a service. */
 function openGuide(phone: Phone, { categoryCode }: { categoryCode: unknown }): void {
-  const service = SERVICES.flatMap(({ services }) => services).find((one) => one.categoryCode === categoryCode);
+  const service = SERVICES.flatMap(({ services }) => services).find((tile) => tile.categoryCode === categoryCode);
   const title = service && phone.say(service.vi, service.en);
   openPage(phone, "UserGuide.gotoPage", JSON.stringify({ categoryCode, title }));
 }
 
-function openNativeScreen(phone: Phone, title: string, given: unknown[]): void {
-  const facts = given.flatMap((value) =>
+function openNativeScreen(phone: Phone, title: string, values: unknown[]): void {
+  const facts = values.flatMap((value) =>
     Object.entries(asRecord(value)).filter(([, fact]) => ["string", "number", "boolean"].includes(typeof fact) && fact !== ""),
   );
   openLayer(phone, { kind: "screen", name: title }, (close) => [

@@ -4,21 +4,21 @@ import { el } from "../element.ts";
 import { makeTitleBar, openLayer } from "../layers/layers.ts";
 import { showToast } from "../platform.ts";
 
-/** Opens native's screen for changing the sign-in password, where the app sends customers. */
+/** Opens native's screen where the customer changes their sign-in password. */
 export function openPasswordChange(phone: Phone, customer: Customer): void {
   const name = phone.say("Đổi mật khẩu", "Change password");
   const field = () => el("input", { type: "password", autocomplete: "off", required: true });
   openLayer(phone, { kind: "screen", name }, (close) => {
-    const [current, wanted, again] = [field(), field(), field()];
+    const [current, next, again] = [field(), field(), field()];
     const problem = el("p", { class: "problem", role: "alert" });
     const submit = (event: Event) => {
       event.preventDefault();
       if (current.value !== customer.password) {
         problem.textContent = phone.say("Mật khẩu hiện tại không đúng", "The current password is wrong");
-      } else if (wanted.value !== again.value) {
+      } else if (next.value !== again.value) {
         problem.textContent = phone.say("Hai lần nhập mật khẩu mới không giống nhau", "The new passwords aren't the same");
       } else {
-        customer.password = wanted.value;
+        customer.password = next.value;
         close();
         showToast(phone, phone.say("Đã đổi mật khẩu", "Your password has been changed"));
       }
@@ -29,7 +29,7 @@ export function openPasswordChange(phone: Phone, customer: Customer): void {
         "form",
         { class: "form", onsubmit: submit },
         el("label", {}, phone.say("Mật khẩu hiện tại", "Current password"), current),
-        el("label", {}, phone.say("Mật khẩu mới", "New password"), wanted),
+        el("label", {}, phone.say("Mật khẩu mới", "New password"), next),
         el("label", {}, phone.say("Nhập lại mật khẩu mới", "New password again"), again),
         problem,
         el("button", { class: "main" }, name),

@@ -1,11 +1,11 @@
 import type { NewsKind } from "../../bank/notices/news.ts";
 import type { Phone } from "../../phone.ts";
-import { rememberedCustomer } from "./login.ts";
+import { findLastCustomer } from "./login.ts";
 
-/** Sends the page a push message about something new, for the customer who is signed in or was last. */
+/** Adds a notice for the customer who is or was last signed in, and sends the page the push message about it. */
 export function sendPush(phone: Phone, kind: NewsKind): void {
-  const customer = phone.customer ?? rememberedCustomer(phone);
+  const customer = phone.customer ?? findLastCustomer(phone);
   if (!customer) return;
   const message = phone.bank.addNotice(customer, kind, phone.say);
-  phone.call("pushNotification.pushNotificationReceived", JSON.stringify({ payload: JSON.stringify(message) }));
+  phone.callPage("pushNotification.pushNotificationReceived", JSON.stringify({ payload: JSON.stringify(message) }));
 }

@@ -1,16 +1,16 @@
 import { UITYPE } from "../../../src/core/constants.ts";
 import type { Service } from "../../../src/core/service.ts";
 
-/** A service as a tile of native's home screen shows it. Each screen type has one, with a category of the bank's. */
+/** A tile of native's home screen, which opens a service. Each type in `UITYPE` has a tile. */
 export interface ServiceTile {
   vi: string;
   en: string;
   icon: string;
   uiType: string;
   categoryCode: string;
-  /** The page's function to call, for a service that no screen type leads to. */
+  /** The page's published function that opens the service, if no type in `UITYPE` does. */
   opens?: string;
-  /** The tile's colour, if it isn't the brand's. */
+  /** The tile's colour. Undefined for the brand's colour. */
   tint?: "good" | "warn";
 }
 
@@ -124,11 +124,11 @@ const GROUPS: { vi: string; en: string; tint?: ServiceTile["tint"]; services: Se
   },
 ];
 
-/** The services on native's home screen, by group. */
+/** The tiles of native's home screen, by group. */
 export const SERVICES = GROUPS.map((group) => ({ ...group, services: group.services.map((s) => ({ ...s, tint: group.tint })) }));
 
-/** Returns the record by which native opens a service on the page. */
-export const serviceOf = ({ vi, en, uiType, categoryCode }: ServiceTile, language: "vi" | "en"): Service => {
+/** Makes the record with which native opens a tile's service on the page. */
+export const makeService = ({ vi, en, uiType, categoryCode }: ServiceTile, language: "vi" | "en"): Service => {
   const name = language === "en" ? en : vi;
   return { uiType, categoryCode, title: name, name, categoryName: name, helpType: 1 };
 };

@@ -3,8 +3,8 @@ import { el } from "../element.ts";
 import type { ShellPart } from "../plugin.ts";
 import { makeTitleBar, openLayer } from "./layers.ts";
 
-/** Native's actions that open web pages, pictures and downloads. */
-export const browser = (phone: Phone) =>
+/** Makes native's actions that open web pages and pictures, and the one that downloads a picture. */
+export const makeBrowserActions = (phone: Phone) =>
   ({
     BrowserPlugin: { open: ([{ url, title }]) => openBrowser(phone, url, title) },
     BrowserView: { open: ([url, title]) => openBrowser(phone, url, title) },
@@ -28,12 +28,12 @@ export const browser = (phone: Phone) =>
   }) satisfies ShellPart;
 
 /**
- * Opens an address in the app's browser. It shows the address alone, with a link for the real browser, as most sites refuse to be
- * shown inside another page.
+ * Opens a stand-in for the app's browser. It shows only the address and a link that opens it in a new tab, as most sites can't be shown
+ * inside another page.
  */
 export function openBrowser(phone: Phone, url: string, title = ""): void {
   const name = title || phone.say("Trình duyệt", "Browser");
-  const safe = /^https?:\/\//i.test(url);
+  const isWebAddress = /^https?:\/\//i.test(url);
   openLayer(phone, { kind: "screen", name }, (close) => [
     makeTitleBar(phone, name, close),
     el("p", { class: "address" }, url),
@@ -41,7 +41,7 @@ export function openBrowser(phone: Phone, url: string, title = ""): void {
       "div",
       { class: "form" },
       el("p", {}, phone.say("Trang này mở trong trình duyệt của ứng dụng.", "This page opens in the app's browser.")),
-      safe
+      isWebAddress
         ? el("a", { href: url, target: "_blank", rel: "noopener" }, phone.say("Mở trong thẻ mới", "Open in a new tab"))
         : undefined,
     ),

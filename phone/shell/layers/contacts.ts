@@ -4,7 +4,7 @@ import { asText, type ShellPart } from "../plugin.ts";
 import { makeTitleBar, openLayer } from "./layers.ts";
 import { openList } from "./lists.ts";
 
-/** A contact as native's picker returns it. `pnName` is the name of the contact's wallet, if they have one. */
+/** A contact as native's picker returns it. `pnName` is the name on the contact's wallet, if they have one. */
 export interface Contact {
   phone: string;
   localName: string;
@@ -32,7 +32,7 @@ export const CONTACTS: Contact[] = [
     state: 1,
   },
   { phone: "0936777888", localName: "Cô Hạnh chủ nhà", fullName: "Đỗ Thị Hạnh" },
-  // A phone keeps numbers as they were typed. A wallet's number is the wallet's own
+  // Phones store numbers as they were typed
   { phone: "+84 968 123 123", localName: "Dũng sửa xe", fullName: "Lê Tiến Dũng" },
   {
     phone: "0912345678",
@@ -46,21 +46,21 @@ export const CONTACTS: Contact[] = [
   { phone: "0388456456", localName: "Tuấn & Vy <3", fullName: "Võ Anh Tuấn" },
 ];
 
-/** Native's action that opens the phone's contacts, to choose one or several. */
-export const contacts = (phone: Phone) =>
+/** Makes native's action that opens the phone's contacts, to choose one or several. */
+export const makeContactActions = (phone: Phone) =>
   ({
     AppPlugin: {
       pickContact: ([{ multiple, isPNContact, maxSelection, listPhone }]) => {
         const people = isPNContact ? CONTACTS.filter((contact) => contact.pnName) : CONTACTS;
-        if (!multiple) return pickOne(phone, people);
-        return pickSeveral(phone, people, maxSelection || people.length, Array.isArray(listPhone) ? listPhone.map(asText) : []);
+        if (!multiple) return pickContact(phone, people);
+        return pickContacts(phone, people, maxSelection || people.length, Array.isArray(listPhone) ? listPhone.map(asText) : []);
       },
     },
   }) satisfies ShellPart;
 
-async function pickOne(phone: Phone, people: Contact[]): Promise<Contact | undefined> {
+async function pickContact(phone: Phone, people: Contact[]): Promise<Contact | undefined> {
   const options = {
-    title: title(phone),
+    title: getTitle(phone),
     search: phone.say("Tìm tên hoặc số", "Name or number"),
     empty: phone.say("Không tìm thấy", "Nobody found"),
   };
@@ -68,26 +68,26 @@ async function pickOne(phone: Phone, people: Contact[]): Promise<Contact | undef
   return (await openList(phone, rows, options))?.contact;
 }
 
-function pickSeveral(phone: Phone, people: Contact[], most: number, chosen: string[]): Promise<Contact[] | undefined> {
-  return openLayer<Contact[]>(phone, { kind: "screen", name: title(phone) }, (close) => {
+function pickContacts(phone: Phone, people: Contact[], maxCount: number, chosen: string[]): Promise<Contact[] | undefined> {
+  return openLayer<Contact[]>(phone, { kind: "screen", name: getTitle(phone) }, (close) => {
     const boxes = people.map((contact) => el("input", { type: "checkbox", checked: chosen.includes(contact.phone) }));
     const picked = () => people.filter((_, i) => boxes[i]?.checked);
     const done = el("button", { class: "main", onclick: () => close(picked()) });
     const count = () => {
       const number = picked().length;
       done.textContent = `${phone.say("Xong", "Done")} (${number})`;
-      for (const box of boxes) box.disabled = !box.checked && number >= most;
+      for (const box of boxes) box.disabled = !box.checked && number >= maxCount;
     };
     count();
     const rows = people.map((contact, i) =>
       el("li", {}, el("label", {}, boxes[i], el("span", {}, contact.localName, el("small", {}, contact.phone)))),
     );
     return [
-      makeTitleBar(phone, title(phone), close),
+      makeTitleBar(phone, getTitle(phone), close),
       el("ul", { class: "rows", onchange: count }, ...rows),
       el("footer", {}, done),
     ];
   }).closed;
 }
 
-const title = (phone: Phone) => phone.say("Danh bạ điện thoại", "Phone contacts");
+const getTitle = (phone: Phone) => phone.say("Danh bạ điện thoại", "Phone contacts");

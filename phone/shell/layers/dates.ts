@@ -1,11 +1,11 @@
-import { formatDatePicker } from "../../../src/core/dates.ts";
+import { formatDay } from "../../../src/core/dates.ts";
 import type { Phone } from "../../phone.ts";
 import { el } from "../element.ts";
 import { type ShellPart, unanswered } from "../plugin.ts";
 import { openLayer } from "./layers.ts";
 
-/** Native's actions that open a date picker. */
-export const dates = (phone: Phone) =>
+/** Makes native's actions that open a date picker. */
+export const makeDateActions = (phone: Phone) =>
   ({
     AppPlugin: {
       selectDate: ([{ currentDateTime }]) => openDatePicker(phone, currentDateTime),
@@ -13,17 +13,15 @@ export const dates = (phone: Phone) =>
     },
   }) satisfies ShellPart;
 
-/**
- * Opens a calendar and returns the chosen day. All dates are texts like dd/MM/yyyy. `last` is the latest day that can be chosen.
- */
-async function openDatePicker(phone: Phone, start: string, last = ""): Promise<string> {
+/** Opens a calendar and returns the chosen day. Later days than `latest` can't be chosen. All days are texts like 31/12/2026. */
+async function openDatePicker(phone: Phone, start: string, latest = ""): Promise<string> {
   const name = phone.say("Chọn ngày", "Choose a date");
   const chosen = parseDate(start);
-  const end = parseDate(last);
+  const end = parseDate(latest);
   let shown = chosen ?? new Date();
 
-  const month = select(phone.say("Tháng", "Month"), range(1, 12));
-  const year = select(phone.say("Năm", "Year"), range(shown.getFullYear() - 100, shown.getFullYear() + 30));
+  const month = makeSelect(phone.say("Tháng", "Month"), listNumbers(1, 12));
+  const year = makeSelect(phone.say("Năm", "Year"), listNumbers(shown.getFullYear() - 100, shown.getFullYear() + 30));
   const days = el("div", { class: "days" });
 
   const picker = openLayer<string>(phone, { kind: "card", name }, (close) => {
@@ -32,16 +30,16 @@ async function openDatePicker(phone: Phone, start: string, last = ""): Promise<s
       year.value = String(shown.getFullYear());
       days.replaceChildren(
         ...WEEKDAYS.map((day) => el("small", {}, day)),
-        ...range(1, new Date(shown.getFullYear(), shown.getMonth() + 1, 0).getDate()).map((day) => {
+        ...listNumbers(1, new Date(shown.getFullYear(), shown.getMonth() + 1, 0).getDate()).map((day) => {
           const date = new Date(shown.getFullYear(), shown.getMonth(), day);
           return el(
             "button",
             {
-              "aria-label": formatDatePicker(date),
-              "aria-pressed": chosen ? formatDatePicker(chosen) === formatDatePicker(date) : undefined,
+              "aria-label": formatDay(date),
+              "aria-pressed": chosen ? formatDay(chosen) === formatDay(date) : undefined,
               disabled: end !== undefined && date > end,
               style: day === 1 ? `grid-column:${((date.getDay() + 6) % 7) + 1}` : undefined,
-              onclick: () => close(formatDatePicker(date)),
+              onclick: () => close(formatDay(date)),
             },
             String(day),
           );
@@ -63,9 +61,9 @@ async function openDatePicker(phone: Phone, start: string, last = ""): Promise<s
 
 const WEEKDAYS = ["T2", "T3", "T4", "T5", "T6", "T7", "CN"];
 
-const range = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, i) => from + i);
+const listNumbers = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, i) => from + i);
 
-const select = (name: string, values: number[]) =>
+const makeSelect = (name: string, values: number[]) =>
   el("select", { "aria-label": name }, ...values.map((value) => el("option", {}, String(value))));
 
 function parseDate(date: string): Date | undefined {

@@ -3,18 +3,18 @@ import { el } from "../element.ts";
 import { type ShellPart, unanswered } from "../plugin.ts";
 import { openLayer } from "./layers.ts";
 
-/** Native's actions that open a dialog with a text or a picture. */
-export const dialogs = (phone: Phone) =>
+/** Makes native's actions that open a dialog with a text or a picture. */
+export const makeDialogActions = (phone: Phone) =>
   ({
     SimpleDialogPlugin: {
-      show: ([title, message, labels]) => openDialog(phone, title, [el("p", {}, formatted(phone, message))], labels),
+      show: ([title, message, labels]) => openDialog(phone, title, [el("p", {}, format(phone, message))], labels),
       showImage: ([title, image, labels]) => openDialog(phone, title, [el("img", { src: image, alt: title })], labels),
     },
   }) satisfies ShellPart;
 
 /**
- * Opens a dialog and returns true for its first button, false for another. There is no answer if the customer leaves it by
- * Android's back key.
+ * Opens a dialog with a button for each label. Returns true if the customer taps the first, false for another. Never returns if they leave
+ * the dialog by Android's back key.
  */
 export async function openDialog(phone: Phone, title: string, body: Node[], labels: string[]): Promise<boolean> {
   const dialog = openLayer<boolean>(phone, { kind: "card", name: title, leavable: phone.platform === "Android" }, (close) => [
@@ -31,15 +31,12 @@ export async function openDialog(phone: Phone, title: string, body: Node[], labe
   return (await dialog.closed) ?? unanswered;
 }
 
-/** Opens a message of native's own with one button, which closes it. */
+/** Opens a dialog of native's own with a message and a button that closes it. */
 export const openNotice = (phone: Phone, title: string, message: string) =>
   openDialog(phone, title, [el("p", {}, message)], [phone.say("Đóng", "Close")]);
 
-/**
- * Returns the text as the platform's dialogs show it. Android's read simple markup, of which this keeps the line breaks. An
- * iPhone's show every text as it is.
- */
-function formatted({ platform }: Phone, message: string): string {
+/** Returns a message as dialogs show it. Android's read simple HTML, of which only line breaks stay. An iPhone's show the tags. */
+function format({ platform }: Phone, message: string): string {
   if (platform === "iOS" || !/<(a|br|b|strong|i|u|p|span|font)\b/i.test(message)) return message;
   const parsed = new DOMParser().parseFromString(message.replace(/<br\b[^>]*>|<\/p>/gi, "\n"), "text/html");
   return parsed.body.textContent ?? "";

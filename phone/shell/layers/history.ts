@@ -4,10 +4,10 @@ import type { ShellPart } from "../plugin.ts";
 import { openList } from "./lists.ts";
 
 /**
- * Native's action that opens the customer's saved payees of a service, of all its providers. It returns the chosen entry as the
- * bank has sent it.
+ * Makes native's action that lists the payees whom the customer has saved for a service, to choose one. The answer is the chosen entry in
+ * the bank's form.
  */
-export const history = (phone: Phone) =>
+export const makeHistoryActions = (phone: Phone) =>
   ({
     TransactionHistoryPlugin: {
       show: async ([{ categoryCode }]) => {

@@ -2,10 +2,10 @@ import type { Phone } from "../../phone.ts";
 import { el, icon } from "../element.ts";
 import { isTextField } from "../keyboard.ts";
 
-/** A dialog, list or screen of native's that lies over all others. */
+/** A dialog, list or screen of native's that lies over all that was on screen before. */
 export interface Layer<T = unknown> {
   element: HTMLElement;
-  /** Resolves when the layer closes: with the customer's choice, or with undefined if there is none. */
+  /** Resolves when the layer closes, with the customer's choice, or with undefined if there is none. */
   closed: Promise<T | undefined>;
   close(value?: T): void;
   /** True if the phone's back key closes the layer. */
@@ -13,15 +13,15 @@ export interface Layer<T = unknown> {
 }
 
 interface LayerOptions {
-  /** Where it appears: as a card in the middle, a sheet from below, or a full screen. */
+  /** The form of the layer: a card in the middle, a sheet at the bottom, or a full screen. */
   kind: "card" | "sheet" | "screen";
   name: string;
-  /** False if the back key can't close it, as the customer must answer. */
+  /** False if the back key doesn't close the layer. The default is true. */
   leavable?: boolean;
 }
 
-/** Opens a layer over all that is on screen. Nothing below takes taps until it is closed. `fill` returns its content. */
-export function openLayer<T>(phone: Phone, options: LayerOptions, fill: (close: (value?: T) => void) => Node[]): Layer<T> {
+/** Opens a layer. Nothing below it takes taps until it is closed. `makeContent` gets the function that closes it. */
+export function openLayer<T>(phone: Phone, options: LayerOptions, makeContent: (close: (value?: T) => void) => Node[]): Layer<T> {
   const before = document.activeElement;
   const onPage = phone.web.contentDocument?.activeElement as HTMLElement | null | undefined;
   let settle: (value?: T) => void = () => {};
@@ -34,7 +34,7 @@ export function openLayer<T>(phone: Phone, options: LayerOptions, fill: (close: 
     veil.remove();
     enableTopLayer(phone);
     if (before instanceof HTMLElement && phone.screen.contains(before)) before.focus();
-    // The page gets its focus back, but not in a text field: that would open the keyboard
+    // The page gets its focus back, but not in a text field, as that would open the keyboard
     if (before === phone.web && onPage && !isTextField(onPage)) onPage.focus({ preventScroll: true });
     settle(value);
   };
@@ -47,7 +47,7 @@ export function openLayer<T>(phone: Phone, options: LayerOptions, fill: (close: 
   });
   const veil = el("div", { class: "veil" }, element);
   const layer: Layer<T> = { element, closed, close, leavable: options.leavable ?? true };
-  element.append(...fill(close));
+  element.append(...makeContent(close));
   phone.screen.querySelector(".layers")?.append(veil);
   phone.layers.push(layer as Layer);
   enableTopLayer(phone);
@@ -56,7 +56,7 @@ export function openLayer<T>(phone: Phone, options: LayerOptions, fill: (close: 
   return layer;
 }
 
-/** Lets only the topmost layer take taps and keys, or the screen itself if there is none. */
+/** Lets only the topmost layer take taps and keys. Without layers, the page and native's home screen take them. */
 function enableTopLayer({ screen, layers }: Phone): void {
   const top = layers.at(-1)?.element;
   for (const below of screen.querySelectorAll<HTMLElement>(".web, .native, .layers > .veil")) {
@@ -64,11 +64,11 @@ function enableTopLayer({ screen, layers }: Phone): void {
   }
 }
 
-/** Makes the bar with the title and the back button of a screen or sheet. */
-export const makeTitleBar = (phone: Phone, title: string, leave: () => void) =>
+/** Makes the title bar of a screen or sheet, with a back button. */
+export const makeTitleBar = (phone: Phone, title: string, onBack: () => void) =>
   el(
     "header",
     {},
-    el("button", { class: "leave", "aria-label": phone.say("Quay lại", "Back"), onclick: () => leave() }, icon("back")),
+    el("button", { class: "leave", "aria-label": phone.say("Quay lại", "Back"), onclick: () => onBack() }, icon("back")),
     el("h1", {}, title),
   );

@@ -11,14 +11,14 @@ export interface ListItem {
 
 interface ListOptions {
   title: string;
-  /** The hint in the search field. Without it the list has none. */
+  /** The hint in the search field. Without a hint the list has no search field. */
   search?: string;
   /** The text for an empty list. */
   empty: string;
 }
 
-/** Native's action that opens a list to choose from. */
-export const lists = (phone: Phone) =>
+/** Makes native's action that opens a list to choose from. */
+export const makeListActions = (phone: Phone) =>
   ({
     AppPlugin: {
       showList: ([{ title, isSearchable, placeholder, emptyResultMessage, data }]) =>
@@ -26,7 +26,7 @@ export const lists = (phone: Phone) =>
     },
   }) satisfies ShellPart;
 
-/** Opens a native list over the whole screen and returns the chosen item itself, or undefined if the customer leaves. */
+/** Opens native's list over the whole screen. Returns the chosen item, or undefined if the customer leaves. */
 export function openList<T extends ListItem>(phone: Phone, items: T[], options: ListOptions): Promise<T | undefined> {
   return openLayer<T>(phone, { kind: "screen", name: options.title }, (close) => {
     const rows = items.map((item) =>
@@ -41,11 +41,11 @@ export function openList<T extends ListItem>(phone: Phone, items: T[], options: 
         ),
       ),
     );
-    const nothing = el("p", { class: "empty", hidden: items.length > 0 }, options.empty);
+    const emptyText = el("p", { class: "empty", hidden: items.length > 0 }, options.empty);
     const filter = (event: Event) => {
       const words = withoutAccents((event.target as HTMLInputElement).value);
       for (const row of rows) row.hidden = !withoutAccents(row.textContent ?? "").includes(words);
-      nothing.hidden = rows.some((row) => !row.hidden);
+      emptyText.hidden = rows.some((row) => !row.hidden);
     };
     const search = options.search
       ? el("input", { type: "search", placeholder: options.search, "aria-label": options.search, oninput: filter })
@@ -54,10 +54,10 @@ export function openList<T extends ListItem>(phone: Phone, items: T[], options: 
       makeTitleBar(phone, options.title, close),
       ...(search ? [search] : []),
       el("ul", { class: "rows" }, ...rows),
-      nothing,
+      emptyText,
     ];
   }).closed;
 }
 
 /** Returns a text in lower case without accents, so that "dien luc" finds "Điện lực". */
-const withoutAccents = (words: string) => words.trim().toLowerCase().replaceAll("đ", "d").normalize("NFD").replace(/\p{M}/gu, "");
+const withoutAccents = (text: string) => text.trim().toLowerCase().replaceAll("đ", "d").normalize("NFD").replace(/\p{M}/gu, "");

@@ -3,24 +3,22 @@ import { el } from "../element.ts";
 import { type ShellPart, unanswered } from "../plugin.ts";
 import { type Layer, makeTitleBar, openLayer } from "./layers.ts";
 
-/** Seconds for which a code can be entered. */
+/** Seconds for which a one-time code can be entered. */
 const VALID_FOR = 180;
 const DIGITS = 6;
-/** The `otpStatus` by which the page asks for a code of the soft-token app. */
+/** The `otpStatus` with which the page asks for a code of the soft token's app. */
 const SOFT_TOKEN = 4;
 
-/**
- * Native's actions for the OTP screen. It stays open after a code is entered: the page clears it for another try, or closes it.
- */
-export const otp = (phone: Phone) => {
+/** Makes native's actions for the OTP screen. After a code is entered, the screen stays open until the page clears or closes it. */
+export const makeOtpActions = (phone: Phone) => {
   let open: OtpScreen | undefined;
   return {
     OTPPlugin: {
-      openOTP: ([{ transId, otpId, otpStatus, hideTransId }], more) => {
+      openOTP: ([{ transId, otpId, otpStatus, hideTransId }], sendAnswer) => {
         open?.layer.close();
         open = openOtpScreen(phone, otpStatus === SOFT_TOKEN, hideTransId ? "" : transId, (code) => {
           // The platforms differ: Android answers with the code, iOS with a record
-          more(phone.platform === "Android" ? code : { otp: code, otpId, transId });
+          sendAnswer(phone.platform === "Android" ? code : { otp: code, otpId, transId });
         });
         return unanswered;
       },
@@ -64,10 +62,10 @@ function openOtpScreen(phone: Phone, isSoftToken: boolean, transId: string, onEn
   field.addEventListener("keydown", ({ key }) => key === "Enter" && submit.click());
 
   let secondsLeft = VALID_FOR;
-  const clock = el("b", { class: "left", role: "timer" }, asMinutes(secondsLeft));
+  const clock = el("b", { class: "left", role: "timer" }, formatSeconds(secondsLeft));
   const tick = () => {
     secondsLeft -= 1;
-    clock.textContent = asMinutes(secondsLeft);
+    clock.textContent = formatSeconds(secondsLeft);
     if (secondsLeft === 0) submit.disabled = true;
     else stopClock = phone.later(1000, tick);
   };
@@ -110,5 +108,5 @@ function openOtpScreen(phone: Phone, isSoftToken: boolean, transId: string, onEn
   };
 }
 
-const asMinutes = (seconds: number) =>
+const formatSeconds = (seconds: number) =>
   `${String(Math.floor(seconds / 60)).padStart(2, "0")}:${String(seconds % 60).padStart(2, "0")}`;

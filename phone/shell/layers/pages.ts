@@ -8,8 +8,8 @@ const PAGES = {
   "com.pennivo.plugins.TakePhotoPlugin": pickPhotoFile,
 };
 
-/** Native's action that opens one of Android's own screens by its class name. */
-export const pages = (phone: Phone) =>
+/** Makes native's action that opens one of Android's own screens by its class name. */
+export const makePageActions = (phone: Phone) =>
   ({
     Platform: { openPage: ([page]) => PAGES[page](phone) },
   }) satisfies ShellPart;

@@ -4,21 +4,18 @@ import { el } from "../element.ts";
 import { type ShellPart, unanswered } from "../plugin.ts";
 import { makeTitleBar, openLayer } from "./layers.ts";
 
-/**
- * Native's actions that open the picker for photos. They return files, which are data addresses here, or Base64 text without the
- * address's start.
- */
-export const photos = (phone: Phone) =>
+/** Makes native's actions that open the photo picker. They return the photos as data addresses or as their Base64 texts. */
+export const makePhotoActions = (phone: Phone) =>
   ({
     TakePhotoPlugin: {
       choosePhoto: async ([{ retType, isMultiple, maxSelection }]) => {
         const picked = await openPhotoPicker(phone, isMultiple === "Y" ? maxSelection : 1);
-        return retType === "BASE64" ? picked?.map(base64Of) : picked;
+        return retType === "BASE64" ? picked?.map(readBase64) : picked;
       },
-      takePhotoPickerWithCommand: async () => (await openPhotoPicker(phone, 1))?.map(base64Of),
+      takePhotoPickerWithCommand: async () => (await openPhotoPicker(phone, 1))?.map(readBase64),
       takePhotoPicker: async () => {
         const file = await pickPhotoFile(phone);
-        return { ...file, data: base64Of(file.uri) };
+        return { ...file, data: readBase64(file.uri) };
       },
     },
     CameraPlugin: { chooseTypePicker: () => pickPhotoFile(phone) },
@@ -36,20 +33,20 @@ const PICTURES: [name: string, colour: string][] = [
   ["Ảnh màn hình", "#57707f"],
 ];
 
-/** Opens the picker and returns one photo as a file. There is no answer if the customer leaves. */
+/** Opens the photo picker and returns the chosen photo, whose `uri` is a data address. Never returns if the customer leaves. */
 export async function pickPhotoFile(phone: Phone): Promise<PhotoFile> {
   const [uri] = (await openPhotoPicker(phone, 1)) ?? [];
   return uri ? { uri, width: WIDTH, height: HEIGHT } : unanswered;
 }
 
-function openPhotoPicker(phone: Phone, most: number): Promise<string[] | undefined> {
+function openPhotoPicker(phone: Phone, maxCount: number): Promise<string[] | undefined> {
   const name = phone.say("Chọn ảnh", "Choose pictures");
   return openLayer<string[]>(phone, { kind: "screen", name }, (close) => {
     const chosen = new Set<string>();
     const done = el("button", { class: "main", disabled: true, onclick: () => close([...chosen]) }, phone.say("Xong", "Done"));
     const toggle = (button: HTMLButtonElement, picture: string) => {
-      if (most === 1) return close([picture]);
-      if (!chosen.delete(picture) && chosen.size < most) chosen.add(picture);
+      if (maxCount === 1) return close([picture]);
+      if (!chosen.delete(picture) && chosen.size < maxCount) chosen.add(picture);
       button.ariaPressed = String(chosen.has(picture));
       done.disabled = chosen.size === 0;
     };
@@ -65,7 +62,7 @@ function openPhotoPicker(phone: Phone, most: number): Promise<string[] | undefin
     return [
       makeTitleBar(phone, name, close),
       el("div", { class: "photos" }, ...tiles),
-      ...(most > 1 ? [el("footer", {}, done)] : []),
+      ...(maxCount > 1 ? [el("footer", {}, done)] : []),
     ];
   }).closed;
 }
@@ -84,5 +81,5 @@ function drawPhoto(label: string, colour: string): string {
   return canvas.toDataURL("image/jpeg", 0.8);
 }
 
-/** Returns the Base64 text of a data address. */
-const base64Of = (address: string) => address.slice(address.indexOf(",") + 1);
+/** Returns the Base64 text in a data address. */
+const readBase64 = (address: string) => address.slice(address.indexOf(",") + 1);

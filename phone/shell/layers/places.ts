@@ -12,8 +12,8 @@ export const PROVINCES = [
   ["NA", "Nghệ An"],
 ] as const;
 
-/** Native's action that opens the list of provinces. */
-export const places = (phone: Phone) =>
+/** Makes native's action that opens the list of provinces. */
+export const makePlaceActions = (phone: Phone) =>
   ({
     AreaPlugin: {
       openAreaVC: async () => {
@@ -23,7 +23,7 @@ export const places = (phone: Phone) =>
     },
   }) satisfies ShellPart;
 
-/** Opens the list of provinces and returns the chosen one with the field names of Android's own screen. */
+/** Opens the list of provinces. Returns the chosen one as Android's own screen does. Never returns if the customer leaves. */
 export async function pickArea(phone: Phone): Promise<Area> {
   const [code, name, id] = await pickProvince(phone);
   return { province_placeId: id, province_name: name, province_code: code };

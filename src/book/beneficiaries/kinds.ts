@@ -1,14 +1,14 @@
 import type { TextKey } from "../../texts/keys.ts";
 import type { Bank, TransferProduct } from "../functions.ts";
 
-/** A kind of number that money can be transferred to, with the texts about it. */
+/** How the form asks for the beneficiary's number for a kind of transfer. */
 export interface BeneficiaryKind {
   label: TextKey;
   placeholder: TextKey;
-  /** The texts when the number is missing: at the look-up for a new entry, at the look-up for a changed one, and when either is saved. */
+  /** The texts if the number is missing. The first two are shown when its holder is looked up, the third when the entry is saved. */
   missing: [atAdding: TextKey, atChanging: TextKey, atSave: TextKey];
   invalid: TextKey;
-  /** "picked": the customer chooses the bank. "found": the bank of a card is found with its holder. */
+  /** How the bank of an account or card elsewhere is known: "picked" by the customer, or "found" together with the card's holder. */
   bank?: "picked" | "found";
 }
 
@@ -41,23 +41,26 @@ const KINDS: Record<string, BeneficiaryKind> = {
   },
 };
 
-/** Returns the main code of a kind of transfer. The bank has two more for each, which end in "_CB" and "_CC". */
+/** Returns the main code of a kind of transfer, without the ending "_CB" or "_CC". */
 export const baseCodeOf = (productCode = ""): string => productCode.replace(/_C[BC]$/, "");
 
-/** Returns what the app knows about a kind of transfer, or undefined if it doesn't know it. */
+/** Returns how the form asks for the beneficiary's number for a kind of transfer, or undefined if the app doesn't know that kind. */
 export function beneficiaryKindOf({ productCode }: Partial<TransferProduct>): BeneficiaryKind | undefined {
   const code = baseCodeOf(productCode);
   return Object.hasOwn(KINDS, code) ? KINDS[code] : undefined;
 }
 
-/** Returns a short name for a kind of transfer: "TK NH khác" for "Chuyển tiền đến TK Ngân hàng khác". */
+/** Returns the name of a kind of transfer, shortened if possible: "TK NH khác" for "Chuyển tiền đến TK Ngân hàng khác". */
 export function shortProductName({ productName = "" }: TransferProduct): string {
   const plain = productName.replace("Chuyển tiền Ví -", "").replace("Chuyển tiền sang", "");
   return plain.replace("Chuyển tiền đến TK", "TK").replace("Ngân hàng", "NH").trim();
 }
 
-/** Returns a bank's name with its abbreviation first, as "SLB - Ngân hàng Sông Lam", or its id if it has no name. */
+/**
+ * Returns a bank's name with the abbreviation moved to the front: "SLB - Ngân hàng Sông Lam" for "Ngân hàng Sông Lam (SLB)". A name without
+ * an abbreviation stays as it is. If the bank has no name, returns its id.
+ */
 export function bankLabel({ benefitBankId = "", benefitBankName = "" }: Partial<Bank>): string {
-  const [name, letters] = benefitBankName.split("(");
-  return letters ? `${letters.replace(")", "")} - ${name}` : benefitBankName || benefitBankId;
+  const [name, abbreviation] = benefitBankName.split("(");
+  return abbreviation ? `${abbreviation.replace(")", "")} - ${name}` : benefitBankName || benefitBankId;
 }

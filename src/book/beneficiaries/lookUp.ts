@@ -5,11 +5,11 @@ import { readCode } from "../formParts.ts";
 import type { AccountHolder, BeneficiaryForm } from "./form.ts";
 import { beneficiaryKindOf } from "./kinds.ts";
 
-/** Reads the number on the form, without the spaces between its groups. */
+/** Returns the beneficiary's number from the form, without spaces. */
 export const readNumber = ({ page }: BeneficiaryForm): string => readCode(`${page}_number`).replaceAll(" ", "");
 
-/** Asks the bank who owns the number on the form. If something is missing or no owner is found, tells the customer instead. */
-export function fetchHolder(form: BeneficiaryForm, found: (holder: AccountHolder) => void): void {
+/** Asks the bank whose account, card or phone number is on the form. If something is missing or nobody is found, tells the customer. */
+export function fetchHolder(form: BeneficiaryForm, onFound: (holder: AccountHolder) => void): void {
   const { visit, product, bank, entry } = form;
   const kind = product && beneficiaryKindOf(product);
   if (!kind) return popUp(getText("auto_payment.serviceTransfesMoneyNull"));
@@ -25,10 +25,10 @@ export function fetchHolder(form: BeneficiaryForm, found: (holder: AccountHolder
       ...(kind.bank === "picked" && { bankCode: bank?.benefitBankId }),
     },
     {
-      about: "holder",
+      topic: "holder",
       done({ objectName, bankName, bankCode }) {
         const isComplete = objectName && (kind.bank !== "found" || (bankName && bankCode));
-        if (isComplete) found({ name: String(objectName), bankName, bankCode: String(bankCode ?? "") });
+        if (isComplete) onFound({ name: String(objectName), bankName, bankCode: String(bankCode ?? "") });
         else popUp(getText("auto_payment.nullInfoNN"));
       },
     },

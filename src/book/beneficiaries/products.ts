@@ -2,7 +2,10 @@ import { fetchCachedList } from "../../backend/cachedList.ts";
 import type { Book } from "../book.ts";
 import type { TransferProduct } from "../functions.ts";
 
-/** Gets the kinds of transfer from the phone's cache, or from the bank if they aren't stored or it wants them reloaded. */
+/**
+ * Gets the kinds of transfer that the bank offers, such as to another bank's account. Asks the bank only if neither `book` nor native has a
+ * usable copy. If the request fails, the customer is told, and `done` doesn't run.
+ */
 export function fetchTransferProducts(book: Book, done: (products: TransferProduct[]) => void): void {
   if (book.products) return done(book.products);
   fetchCachedList(
@@ -11,8 +14,8 @@ export function fetchTransferProducts(book: Book, done: (products: TransferProdu
       key: { parCode: "AUTO_PAYMENT", parName: "get_product" },
       fn: "getProduct",
       request: { header: { sourceType: "" }, type: "CT" },
-      items: ({ listproduct }) => listproduct,
-      code: "productCode",
+      readItems: ({ listproduct }) => listproduct,
+      requiredField: "productCode",
     },
     (products: TransferProduct[]) => {
       book.products = products;

@@ -1,24 +1,24 @@
 import { hasForbiddenText, hasPhoneLength, isNumber } from "../../core/checks.ts";
-import { escapeText, removeUnicode } from "../../core/values.ts";
+import { escapeText, removeAccents } from "../../core/values.ts";
 import { clearElement, readAmountField, readFieldForBank } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import type { TextKey } from "../../texts/keys.ts";
 import { getText } from "../../texts/texts.ts";
 import { type Instruction, isAutomaticOn, readInstruction } from "../automaticOptions.ts";
 import { beginChange } from "../change.ts";
-import { showOutcome } from "../formParts.ts";
+import { showSaveOutcome } from "../formParts.ts";
 import { returnToList } from "../list/list.ts";
 import { type EntryToSave, saveEntry } from "../save.ts";
 import type { BeneficiaryForm } from "./form.ts";
 import { baseCodeOf, beneficiaryKindOf } from "./kinds.ts";
 import { readNumber } from "./lookUp.ts";
 
-/** Saves the beneficiary on the form, with a monthly transfer if the customer wants one. If something is missing, tells them instead. */
+/** Checks the form and saves its beneficiary and monthly transfer. Shows the outcome, then opens the list if anything may have changed. */
 export function saveBeneficiary(form: BeneficiaryForm): void {
   const { entry, automatic, visit, book, page } = form;
   // A field tidies its value when it loses the focus
   if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
-  const problem = findProblem(form);
+  const problem = beneficiaryProblem(form);
   if (problem) return popUp(getText(problem));
   const message = readFieldForBank(`#${page}_message`);
   const amount = readAmountField(`#${page}_amount`);
@@ -29,23 +29,23 @@ export function saveBeneficiary(form: BeneficiaryForm): void {
       return popUp(getText("validate.perniciousCode"), { handler: () => clearElement(`#${page}_message`) });
     }
   }
-  const goToList = visit.here(() => returnToList(book, "CT"));
-  const wanted = readBeneficiary(form);
+  const goToList = visit.unlessLeft(() => returnToList(book, "CT"));
+  const beneficiary = readBeneficiary(form);
   const transfer = { transferDay: String(form.day), transferAmount: amount, message };
   readInstruction(automatic, async (instruction) => {
     beginChange();
     const saved = await saveEntry(
       book,
-      { ...wanted, ...monthlyTransferFields(transfer, instruction, Boolean(entry)) },
+      { ...beneficiary, ...monthlyTransferFields(transfer, instruction, Boolean(entry)) },
       instruction.source,
       entry,
     );
-    showOutcome(saved, Boolean(entry), goToList);
+    showSaveOutcome(saved, Boolean(entry), goToList);
   });
 }
 
-/** Returns the text on why the beneficiary can't be saved, if they can't. The name that belongs to the number must have been looked up. */
-function findProblem(form: BeneficiaryForm): TextKey | undefined {
+/** Returns the text on why the beneficiary can't be saved, or undefined if they can. The number's holder must have been looked up. */
+function beneficiaryProblem(form: BeneficiaryForm): TextKey | undefined {
   const { product, entry, bank, holder } = form;
   const kind = product && beneficiaryKindOf(product);
   const number = readNumber(form);
@@ -57,7 +57,7 @@ function findProblem(form: BeneficiaryForm): TextKey | undefined {
   if (!holder || (kind.bank === "found" && !holder.bankCode)) return "auto_payment.checkBefore";
 }
 
-/** Reads from the form whom the money goes to. */
+/** Returns the fields that say whom the money goes to. */
 function readBeneficiary(form: BeneficiaryForm): Omit<EntryToSave, "saveStatus"> {
   const { product, bank, holder } = form;
   const kind = product && beneficiaryKindOf(product);
@@ -76,18 +76,18 @@ type MonthlyTransfer = Required<Pick<EntryToSave, "transferDay" | "transferAmoun
 
 type MonthlyTransferFields = Pick<EntryToSave, "saveStatus" | "scheduleType" | keyof MonthlyTransfer>;
 
-/** Returns the fields of the monthly transfer. If the customer wants none, empty values end the one that is stored. */
+/** Returns the fields of the monthly transfer. If the customer wants none, a changed entry gets empty values, which end the earlier one. */
 function monthlyTransferFields(
   transfer: MonthlyTransfer,
   { isAutomatic, source }: Instruction,
-  isStored: boolean,
+  isEdit: boolean,
 ): MonthlyTransferFields {
   if (!isAutomatic) {
-    const nothing = { transferAmount: "", transferDay: "", message: "", scheduleType: "" };
-    return { saveStatus: "S", ...(isStored && nothing) };
+    const noTransfer = { transferAmount: "", transferDay: "", message: "", scheduleType: "" };
+    return { saveStatus: "S", ...(isEdit && noTransfer) };
   }
-  const wanted = { saveStatus: "SO", ...transfer, scheduleType: "MONTH" } as const;
-  if (!isStored) return { ...wanted, transferAmount: String(transfer.transferAmount) };
-  // The core bank takes accents in a new order, but not in a changed one
-  return source?.sourceType === "COREBANK" ? { ...wanted, message: removeUnicode(transfer.message) } : wanted;
+  const fields = { saveStatus: "SO", ...transfer, scheduleType: "MONTH" } as const;
+  if (!isEdit) return { ...fields, transferAmount: String(transfer.transferAmount) };
+  // The core bank takes accents in a new transfer, but not in a changed one
+  return source?.sourceType === "COREBANK" ? { ...fields, message: removeAccents(transfer.message) } : fields;
 }

@@ -1,6 +1,6 @@
 import { addCurrency } from "../../core/checks.ts";
-import { type Safe, safe } from "../../core/markup.ts";
-import { format, replace } from "../../core/values.ts";
+import { type SafeHtml, safe } from "../../core/markup.ts";
+import { format, replaceFirst } from "../../core/values.ts";
 import { formatAmount } from "../../platform/widgets/money.ts";
 import type { Fact } from "../../screen/facts.ts";
 import { cardName } from "../../screen/paying.ts";
@@ -8,12 +8,12 @@ import { getText, say } from "../../texts/texts.ts";
 import { isCardEntry, isPaidAutomatically, LAST_DAY_OF_MONTH, RULE_TEXTS, repaymentRuleOf } from "../book.ts";
 import type { BookEntry } from "../functions.ts";
 
-/** Returns the content of an entry's row: what it is for, what the bank does for it, from which account and when. */
-export function makeEntryContent(entry: BookEntry, isTransfer: boolean): Safe {
-  const { facts, tags, order } = isTransfer ? transferParts(entry) : payeeParts(entry);
+/** Returns the content of an entry's row in the book: the payee, or beneficiary if `isTransfer`, and any reminder and automatic payment. */
+export function makeEntryHtml(entry: BookEntry, isTransfer: boolean): SafeHtml {
+  const { facts, tags, paymentFacts } = isTransfer ? transferParts(entry) : payeeParts(entry);
   return safe`<b>${entryTitle(entry, isTransfer)}</b>${facts.map(factLine)}
     ${tags.length > 0 && safe`<p>${tags.map((tag) => safe`<span class="tag">${tag}</span> `)}</p>`}
-    ${order.length > 0 && safe`<div class="hint">${order.map(factLine)}</div>`}`;
+    ${paymentFacts.length > 0 && safe`<div class="hint">${paymentFacts.map(factLine)}</div>`}`;
 }
 
 export const entryTitle = ({ productShortName, productName }: BookEntry, isTransfer: boolean): string =>
@@ -29,7 +29,7 @@ function payeeParts(entry: BookEntry) {
   // For a lottery company the bank stores only the account, in `objectValue`
   const code = isCardEntry(entry) ? objectValue : (!productCode && objectValue) || inputValue;
   const facts: Fact[] = [[inputType, code?.toUpperCase()]];
-  const order: Fact[] = [
+  const paymentFacts: Fact[] = [
     ...sourceFacts(entry),
     [getText("common.amount"), isCardEntry(entry) && rule ? getText(RULE_TEXTS[rule]) : ""],
     [say("Thời gian", "When"), getText("auto_payment.period_month")],
@@ -40,7 +40,7 @@ function payeeParts(entry: BookEntry) {
       ...(isReminded ? [getText("auto_payment.payment_type_remind")] : []),
       ...(isPaid ? [getText("auto_payment.payment_type_auto")] : []),
     ],
-    order: isPaid ? order : isReminded ? sourceFacts(entry) : [],
+    paymentFacts: isPaid ? paymentFacts : isReminded ? sourceFacts(entry) : [],
   };
 }
 
@@ -48,17 +48,17 @@ function transferParts(entry: BookEntry) {
   const { saveStatus, inputType = "", inputValue, objectValue, bankName, transferAmount, transferDay, message } = entry;
   const facts: Fact[] = [
     [say("Họ tên", "Full name"), objectValue],
-    [getText("auto_payment.bank_label"), replace(bankName, "Ngân hàng ", "")],
+    [getText("auto_payment.bank_label"), replaceFirst(bankName, "Ngân hàng ", "")],
     [inputType, inputValue],
   ];
-  if (saveStatus !== "SO") return { facts, tags: [], order: [] };
-  const order: Fact[] = [
+  if (saveStatus !== "SO") return { facts, tags: [], paymentFacts: [] };
+  const paymentFacts: Fact[] = [
     ...sourceFacts(entry),
     [addCurrency(getText("common.amount")), formatAmount(transferAmount)],
     [say("Thời gian", "When"), transferDayText(transferDay)],
     [getText("auto_payment.message_label"), message],
   ];
-  return { facts, tags: [getText("auto_payment.transfer_type_auto")], order };
+  return { facts, tags: [getText("auto_payment.transfer_type_auto")], paymentFacts };
 }
 
 function sourceFacts({ sourceType, sourceValue }: BookEntry): Fact[] {

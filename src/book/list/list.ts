@@ -2,33 +2,33 @@ import { showFailure } from "../../backend/failures.ts";
 import { startVisit } from "../../backend/visit.ts";
 import { DIALOG_MODE } from "../../core/constants.ts";
 import { safe, setHtml } from "../../core/markup.ts";
-import { onPage } from "../../platform/frame.ts";
+import { onPageEvent } from "../../platform/documentPages.ts";
 import { find, findIn } from "../../screen/elements.ts";
-import { setValueElement } from "../../screen/fields/fields.ts";
+import { writeValue } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { emptyRow, loadingRow } from "../../screen/lists/listRows.ts";
-import { closeRows, removeRow, slidingRow } from "../../screen/lists/slidingRows.ts";
+import { closeSlidingRows, makeSlidingRow, removeRow } from "../../screen/lists/slidingRows.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
 import { setTitle } from "../../screen/pages/header.ts";
-import { forgetPage } from "../../screen/pages/history.ts";
-import { loadPage } from "../../screen/pages/loader.ts";
+import { removeFromHistory } from "../../screen/pages/history.ts";
+import { loadView } from "../../screen/pages/loader.ts";
 import { navigationScope } from "../../screen/place/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText } from "../../texts/texts.ts";
 import { type Book, isCardEntry } from "../book.ts";
-import { countSteps } from "../change.ts";
-import { entriesRequest, NO_ENTRIES, readEntries } from "../entries.ts";
+import { countSentSteps } from "../change.ts";
+import { makeEntriesRequest, NO_ENTRIES, readEntries } from "../entries.ts";
 import type { BookEntry, Tab } from "../functions.ts";
-import { entryTitle, makeEntryContent } from "./entryRow.ts";
-import { confirmRemoval, removeEntry } from "./remove.ts";
+import { entryTitle, makeEntryHtml } from "./entryRow.ts";
+import { confirmDeletion, deleteEntry } from "./remove.ts";
 
 /**
- * Opens a tab of the book. Asks the bank for the entries unless this visit has them. If there are none, the cards-only screen opens its
- * form.
+ * Opens a tab of the transaction book. Asks the bank for the tab's entries if `book` doesn't have them yet. If the bank has none and
+ * `book.screen.startsWithForm` is true, opens the form to add an entry instead.
  */
 export function openBook(book: Book, tab: Tab = book.tab): void {
   const { screen } = book;
-  loadPage(screen.view, () => {
+  loadView(screen.view, () => {
     bindClick(`#${screen.page}_addNew`, () => openNewEntryForm(book));
     if (book.entries[tab]) return showEntries(book, tab);
     const isListReloading = () => !book.visit.isOver() && listElementOf(book).querySelector(".loading");
@@ -40,7 +40,7 @@ export function openBook(book: Book, tab: Tab = book.tab): void {
       tab,
       (entries) => {
         // A list that the customer came back to stays, even if it is empty now
-        if (entries.length === 0 && screen.startsWithForm && !isListReloading()) screen.open(book);
+        if (entries.length === 0 && screen.startsWithForm && !isListReloading()) screen.openForm(book);
         else showEntries(book, tab);
       },
       showRetryIfReloading,
@@ -48,23 +48,21 @@ export function openBook(book: Book, tab: Tab = book.tab): void {
   });
 }
 
-/**
- * Opens the form for a new entry. Loads the tab's entries first if they are missing, as a new entry is recognised by comparing with them.
- */
+/** Opens the form for a new entry. First loads the tab's entries if they are missing, as saving may have to compare with them. */
 function openNewEntryForm(book: Book): void {
   const { screen, entries, tab } = book;
-  if (entries[tab]) screen.open(book);
-  else fetchEntries(book, tab, () => screen.open(book));
+  if (entries[tab]) screen.openForm(book);
+  else fetchEntries(book, tab, () => screen.openForm(book));
 }
 
-/** Opens the form for a card that native has named, with its entry if it has one. A list that is open below it stays usable. */
-export function openNamedCard(book: Book, cardId: string): void {
+/** Opens the form for a credit card that native names: to change its entry of the transaction book, or to add one if it has none. */
+export function openCardFromNative(book: Book, cardId: string): void {
   const { screen } = book;
-  loadPage(screen.view, () =>
+  loadView(screen.view, () =>
     fetchEntries(book, "TT", (entries) => {
       // A bill payee's payment code may be the same number as the card's id
-      const entry = entries.find((one) => isCardEntry(one) && one.inputValue === cardId);
-      screen.openCard(book, cardId, entry);
+      const entry = entries.find((entry) => isCardEntry(entry) && entry.inputValue === cardId);
+      screen.openCardForm(book, cardId, entry);
     }),
   );
 }
@@ -74,9 +72,9 @@ function fetchEntries(book: Book, tab: Tab, done: (entries: BookEntry[]) => void
     book.entries[tab] = entries;
     done(entries);
   };
-  book.visit.ask("getListProductRecently", entriesRequest(book, tab), {
+  book.visit.ask("getListProductRecently", makeEntriesRequest(book, tab), {
     signed: [tab],
-    about: "entries",
+    topic: "entries",
     dialog: DIALOG_MODE.HIDDEN,
     done: ({ listProductRecently }) => storeEntries(readEntries(listProductRecently)),
     interrupted: notLoaded,
@@ -88,7 +86,7 @@ function fetchEntries(book: Book, tab: Tab, done: (entries: BookEntry[]) => void
   });
 }
 
-/** Leaves the form after an entry was saved, and shows the list with its entries loaded anew. */
+/** Goes back from the form to a tab of the transaction book's list, and loads the entries again. */
 export function returnToList(book: Book, tab: Tab): void {
   const { page } = book.screen;
   dropFormsFromHistory();
@@ -98,12 +96,12 @@ export function returnToList(book: Book, tab: Tab): void {
 
 /** Removes the forms from the page history. A form that stayed open under another one would save outdated values. */
 function dropFormsFromHistory(): void {
-  for (const form of ["addTransactionContactPage", "addTransContactCreditPage"]) forgetPage(form);
+  for (const form of ["addTransactionContactPage", "addTransContactCreditPage"]) removeFromHistory(form);
 }
 
-/** What to do when the customer comes back to a list, by the list's page. */
+/** What runs when the customer comes back to a list, by the list's page. */
 const onListShown = new Map<string, () => void>();
-onPage("show", ({ id }) => onListShown.get(id)?.());
+onPageEvent("show", ({ id }) => onListShown.get(id)?.());
 
 /** Starts a new visit and loads the entries of a tab anew. */
 function reloadList(book: Book, tab = book.tab): void {
@@ -130,7 +128,7 @@ function showEntries(book: Book, tab: Tab): void {
     button.classList.toggle("active", button.dataset.book === tab);
     button.ariaPressed = String(button.dataset.book === tab);
   }
-  setValueElement(
+  writeValue(
     findIn(page, "#transactionContactPage_noteType"),
     getText(isTransfer ? "auto_payment.transfer_title" : "auto_payment.bill_title"),
   );
@@ -141,9 +139,9 @@ function showEntries(book: Book, tab: Tab): void {
   if (rows.length === 0) showEmptyList(list);
   bindClick(findIn(page, "[data-book]"), ({ dataset }) => openBook(book, dataset.book === "CT" ? "CT" : "TT"));
   setTitle(page, book.screen.title(book));
-  const stepsBefore = countSteps();
+  const stepsBefore = countSentSteps();
   // Native may open a card's form over the list, and the customer may change the book there
-  onListShown.set(page, () => stepsBefore !== countSteps() && reloadList(book));
+  onListShown.set(page, () => stepsBefore !== countSentSteps() && reloadList(book));
   changePage(page);
 }
 
@@ -153,25 +151,25 @@ const showEmptyList = (list: Element) => setHtml(list, emptyRow(getText("auto_pa
 
 function makeRow(book: Book, entry: BookEntry): HTMLElement {
   const isTransfer = book.tab === "CT";
-  const ifKnown = (go: (row: HTMLElement) => void) => (row: HTMLElement) =>
-    entry.id ? go(row) : popUp(getText("auto_payment.codeTranfer"));
+  const ifHasId = (run: (row: HTMLElement) => void) => (row: HTMLElement) =>
+    entry.id ? run(row) : popUp(getText("auto_payment.codeTranfer"));
   const edit = (row: HTMLElement) => {
-    closeRows(row.parentElement);
-    book.screen.open(book, entry);
+    closeSlidingRows(row.parentElement);
+    book.screen.openForm(book, entry);
   };
   const remove = (row: HTMLElement) => {
-    const showAgain = book.visit.here(() => reloadList(book));
-    confirmRemoval(() => {
-      closeRows(row.parentElement);
-      void removeEntry(book, entry, (isGone) => (isGone ? removeRowFromList(row) : showAgain()));
+    const reload = book.visit.unlessLeft(() => reloadList(book));
+    confirmDeletion(() => {
+      closeSlidingRows(row.parentElement);
+      void deleteEntry(book, entry, (isSurelyGone) => (isSurelyGone ? removeRowFromList(row) : reload()));
     });
   };
-  return slidingRow({
-    content: makeEntryContent(entry, isTransfer),
-    name: `${entryTitle(entry, isTransfer)} ${entry.objectValue || entry.inputValue}`,
+  return makeSlidingRow({
+    content: makeEntryHtml(entry, isTransfer),
+    spoken: `${entryTitle(entry, isTransfer)} ${entry.objectValue || entry.inputValue}`,
     buttons: [
-      { label: getText("common.edit"), run: ifKnown(edit) },
-      { label: getText("common.delete"), danger: true, run: ifKnown(remove) },
+      { label: getText("common.edit"), onTap: ifHasId(edit) },
+      { label: getText("common.delete"), danger: true, onTap: ifHasId(remove) },
     ],
   });
 }

@@ -1,7 +1,7 @@
-import type { Many } from "../../core/values.ts";
-import type { CustomerFields, UserFields } from "../../customer/asker.ts";
+import type { OneOrMany } from "../../core/values.ts";
 import type { Branch, Province } from "../../customer/branches.ts";
-import type { InitiationAnswer } from "../transactions.ts";
+import type { CustomerFields, UserFields } from "../../customer/customerFields.ts";
+import type { OpenedTransaction } from "../transactions.ts";
 
 type Amount = string | number;
 
@@ -21,17 +21,16 @@ export interface BillOverdraft {
   currentAmount?: Amount;
 }
 
-/** Returns the values that the bank expects in every request from the application form. */
-export const heldAtFirst = (listProvince: Province[], customerUniqueValue: unknown) => ({
+/** Returns the fields that every request from the application form has. `customerUniqueValue` is the number of the identity document. */
+export const makeApplicationScreenFields = (listProvince: Province[], customerUniqueValue: unknown) => ({
   listProvince,
   customerUniqueValue,
   getProvince: "true" as const,
 });
 
-export type HeldValues = ReturnType<typeof heldAtFirst>;
+export type ApplicationScreenFields = ReturnType<typeof makeApplicationScreenFields>;
 
-/** The application for an overdraft that pays bills. */
-export interface BillOverdraftApplication extends CustomerFields, HeldValues {
+export interface BillOverdraftApplication extends CustomerFields, ApplicationScreenFields {
   customerNo: unknown;
   customerName: string;
   /** The number of the identity document, and its kind. */
@@ -42,7 +41,7 @@ export interface BillOverdraftApplication extends CustomerFields, HeldValues {
   provinceName: string;
   placeId: string;
   regBranchCode: string;
-  // The same values once more, under the other names that the bank has for them
+  // The bank's other names for fields above
   issuseNumber: string;
   mobilePhone: string;
   province: string;
@@ -52,12 +51,12 @@ export interface BillOverdraftApplication extends CustomerFields, HeldValues {
   serviceType: "ALL" | "ELECTRIC" | "WATER";
 }
 
-/** What both requests of a repayment say, the initiation and the commit. */
-interface BillRepaymentRequest {
+/** The fields that the first request of a repayment and its commit have in common. */
+interface RepaymentRequest {
   uniqueValue: unknown;
   serviceType: "ELECTRIC";
   accountNo: string;
-  /** The number of the wallet account that pays, under two names. */
+  /** The number of the wallet account that pays. The bank reads it under two names. */
   accountEwallet: string;
   pnAccountNo: string;
   amount: string;
@@ -67,7 +66,7 @@ interface BillRepaymentRequest {
   customerName?: string;
   usedAmountOvd?: Amount;
   ovdServices: BillOverdraft;
-  /** All the customer's overdrafts for bills. */
+  /** All the customer's overdrafts for paying bills. */
   listSaving: BillOverdraft[];
 }
 
@@ -75,18 +74,17 @@ declare module "../../backend/functions.ts" {
   interface BankFunctions {
     /** Returns the province in which the customer lives. */
     od_getCustomerAccount: {
-      request: HeldValues & { customerNo: unknown };
+      request: ApplicationScreenFields & { customerNo: unknown };
       answer: { customerAccounts?: { province?: string } };
     };
     od_register: { request: BillOverdraftApplication; answer: object };
     od_getOvdServicesAccount: {
       request: { uniqueValue: unknown; serviceType: "ELECTRIC" };
-      answer: { overdraftAccount?: Many<BillOverdraft> };
+      answer: { overdraftAccount?: OneOrMany<BillOverdraft> };
     };
-    od_initTransactionOvdServices: { request: BillRepaymentRequest; answer: InitiationAnswer & { otp?: string } };
+    od_initTransactionOvdServices: { request: RepaymentRequest; answer: OpenedTransaction & { otp?: string } };
     od_paymentOvdServices: {
-      request: BillRepaymentRequest &
-        UserFields & { transId: string; otpId: string; otp: string | null; OTPvalue: string | null };
+      request: RepaymentRequest & UserFields & { transId: string; otpId: string; otp: string | null; OTPvalue: string | null };
       answer: { overdraftAccount?: BillOverdraft; ewlDebitBalance?: Amount };
     };
   }

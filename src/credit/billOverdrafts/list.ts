@@ -1,36 +1,36 @@
 import { startVisit, type Visit } from "../../backend/visit.ts";
-import { toArrayObject } from "../../core/values.ts";
+import { toArray } from "../../core/values.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
 import { amountOrBlank, type Fact, factSection } from "../../screen/facts.ts";
-import { loadPage } from "../../screen/pages/loader.ts";
+import { loadView } from "../../screen/pages/loader.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { openDetailPage } from "../creditDetail.ts";
-import { type CreditListCard, makeNote, openCreditList } from "../creditList.ts";
+import { type CreditItem, makeNote, openCreditList } from "../creditList.ts";
 import { leftToDrawLabel } from "../overdrafts/facts.ts";
 import type { BillOverdraft } from "./functions.ts";
 
-/** A service that starts with the list of overdrafts for bills: its page, and what a tap on an overdraft opens. */
-interface BillService {
+/** The page of a list of overdrafts for paying bills, and what a tap on an overdraft opens. */
+interface ListDefinition {
   page: string;
   open(overdraft: BillOverdraft, visit: Visit, listed: BillOverdraft[]): void;
 }
 
-/** Opens a list of the customer's overdrafts for bills. The service's `open` runs when they tap one. */
-export function openBillOverdraftList({ page, open }: BillService): void {
+/** Asks the bank for the customer's overdrafts for paying bills and opens `page` with a list of them. `open` runs with the one they tap. */
+export function openBillOverdraftList({ page, open }: ListDefinition): void {
   const visit = startVisit(page);
   const { uniqueValue } = user().customer;
-  loadPage("view/bank-service/bill-overdrafts", () =>
+  loadView("view/bank-service/bill-overdrafts", () =>
     visit.ask(
       "od_getOvdServicesAccount",
       { uniqueValue, serviceType: "ELECTRIC" },
       {
         done({ overdraftAccount }) {
-          const overdrafts = toArrayObject(overdraftAccount);
+          const overdrafts = toArray(overdraftAccount);
           openCreditList(page, {
-            owner: overdrafts[0]?.customerName,
-            cards: overdrafts.map((overdraft) => cardOf(overdraft, () => open(overdraft, visit, overdrafts))),
-            none: getText("b.ovd.null"),
+            customerName: overdrafts[0]?.customerName,
+            items: overdrafts.map((overdraft) => makeItem(overdraft, () => open(overdraft, visit, overdrafts))),
+            emptyText: getText("b.ovd.null"),
             note: makeNote(say("Quý khách bấm vào số tài khoản để xem chi tiết", "Tap an account to see its details")),
             total: {
               label: say("Tổng số tiền đã thấu chi (VNĐ)", "Total overdraft used (VND)"),
@@ -43,7 +43,7 @@ export function openBillOverdraftList({ page, open }: BillService): void {
   );
 }
 
-const cardOf = (overdraft: BillOverdraft, open: () => void): CreditListCard => ({
+const makeItem = (overdraft: BillOverdraft, open: () => void): CreditItem => ({
   numberLabel: getText("ovdInfo.info_1"),
   number: overdraft.accountNo,
   amountLabel: getText("loanInfo.availabel"),
@@ -56,11 +56,10 @@ const cardOf = (overdraft: BillOverdraft, open: () => void): CreditListCard => (
   open,
 });
 
-/** Opens the list of the customer's overdrafts for bills, to look at their details. */
-export const openBillOverdrafts = (): void =>
-  openBillOverdraftList({ page: "cackhoanthauchidiennuocPay", open: openOverdraftDetails });
+/** Opens the list of the customer's overdrafts for paying bills. A tap on one opens its details. */
+export const openBillOverdrafts = (): void => openBillOverdraftList({ page: "cackhoanthauchidiennuocPay", open: openDetails });
 
-const openOverdraftDetails = (overdraft: BillOverdraft): void =>
+const openDetails = (overdraft: BillOverdraft): void =>
   openDetailPage(
     "chitietThauChiDienNuoc",
     factSection(getText("bankService.loan.info.thongtinHMTC"), [
@@ -69,7 +68,7 @@ const openOverdraftDetails = (overdraft: BillOverdraft): void =>
     ]),
   );
 
-/** Returns the facts that every page shows about an overdraft for bills. */
+/** Returns the main facts about an overdraft for paying bills: owner, account, rate, limit, dates, interest and what is left to draw. */
 export const billOverdraftFacts = (overdraft: BillOverdraft): Fact[] => [
   [getText("loanInfo.name"), overdraft.customerName],
   [getText("ovdInfo.info_1"), overdraft.accountNo],

@@ -1,56 +1,56 @@
 import { runOrder } from "../../backend/order.ts";
-import { showResult } from "../../backend/result.ts";
+import { fillAndOpenReceipt } from "../../backend/result.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { isMobileNumber } from "../../core/checks.ts";
-import { join, safe } from "../../core/markup.ts";
-import { makeCustomerFields } from "../../customer/asker.ts";
-import { askBranches, askProvinces, type Branch, type Province } from "../../customer/branches.ts";
+import { joinHtml, safe } from "../../core/markup.ts";
+import { type Branch, fetchBranches, fetchProvinces, type Province } from "../../customer/branches.ts";
 import { documentKindText } from "../../customer/codes.ts";
+import { makeCustomerFields } from "../../customer/customerFields.ts";
 import { pickProvince } from "../../native/pickers.ts";
 import { find, findIn } from "../../screen/elements.ts";
-import { readFieldForBank, setValueElement } from "../../screen/fields/fields.ts";
+import { readFieldForBank, writeValue } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { pickItem } from "../../screen/layers/pickers.ts";
-import { goBack } from "../../screen/pages/back.ts";
+import { openPicker } from "../../screen/layers/pickers.ts";
+import { goBackAtOnce } from "../../screen/pages/back.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
-import { recordPage } from "../../screen/pages/history.ts";
-import { loadPage } from "../../screen/pages/loader.ts";
-import { namedDayFirst } from "../../screen/receipt.ts";
+import { addToHistory } from "../../screen/pages/history.ts";
+import { loadView } from "../../screen/pages/loader.ts";
+import { labelledDateFirst } from "../../screen/receipt.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { choicePrompt } from "../creditDetail.ts";
 import { billKinds } from "./billKinds.ts";
-import { type BillOverdraftApplication, type HeldValues, heldAtFirst } from "./functions.ts";
+import { type ApplicationScreenFields, type BillOverdraftApplication, makeApplicationScreenFields } from "./functions.ts";
 
 const PAGE = "thauchitiendienpage1";
 const BRANCHES = "timchinhanhPageEvn";
 const DONE = "thauchitiendienthanhcong";
 
-/** What the customer has chosen on the application form. Typed values are read from its fields. */
+/** What the customer has chosen on the application form. What they type is read from its fields when they send it. */
 interface ApplicationForm {
   visit: Visit;
-  held: HeldValues;
+  screenFields: ApplicationScreenFields;
   province?: Pick<Province, "provinceName" | "placeId">;
   /** The branches in the province. Undefined until they are loaded. */
   branches?: Branch[];
   branch?: Branch;
-  /** The text in the branch's field until one is chosen. */
+  /** The text in the field for the branch until one is chosen. */
   prompt: string;
   serviceType: BillOverdraftApplication["serviceType"];
 }
 
-/** Opens the form on which the customer applies for an overdraft that pays electricity or water bills. */
-export function openBillRegistration(): void {
+/** Opens the form on which the customer applies for an overdraft that pays their electricity or water bills. */
+export function openBillOverdraftForm(): void {
   const visit = startVisit(PAGE);
   const { customerNo, uniqueValue } = user().customer;
-  loadPage("view/bank-service/bill-overdraft-registration", () =>
-    askProvinces(visit, (provinces) => {
-      const held = heldAtFirst(provinces, uniqueValue);
-      const form: ApplicationForm = { visit, held, prompt: chooseBranchText(), serviceType: "ALL" };
+  loadView("view/bank-service/bill-overdraft-registration", () =>
+    fetchProvinces(visit, (provinces) => {
+      const screenFields = makeApplicationScreenFields(provinces, uniqueValue);
+      const form: ApplicationForm = { visit, screenFields, prompt: chooseBranchText(), serviceType: "ALL" };
       visit.ask(
         "od_getCustomerAccount",
-        { ...held, customerNo },
+        { ...screenFields, customerNo },
         {
           done({ customerAccounts }) {
             const home = provinces.find(({ province }) => province && province === customerAccounts?.province);
@@ -71,10 +71,10 @@ function chooseProvince(form: ApplicationForm, province: Province, done?: () => 
   loadBranches(form, done);
 }
 
-/** Loads the branches of the chosen province. If there is only one, it is chosen. */
+/** Loads the branches of the chosen province. If there is only one, chooses it. */
 function loadBranches(form: ApplicationForm, done?: () => void): void {
   const { placeId, provinceName } = form.province ?? {};
-  askBranches(form.visit, { ...form.held, placeId, provinceName, province: provinceName }, (branches) => {
+  fetchBranches(form.visit, { ...form.screenFields, placeId, provinceName, province: provinceName }, (branches) => {
     form.branches = branches;
     form.branch = branches.length === 1 ? branches[0] : undefined;
     showBranch(form);
@@ -96,7 +96,7 @@ function showForm(form: ApplicationForm): void {
   changePage(PAGE);
   bindClick(`#${PAGE} .choose-province`, () =>
     pickProvince(
-      form.visit.here(({ placeId, name: provinceName }) => {
+      form.visit.unlessLeft(({ placeId, name: provinceName }) => {
         if (placeId === String(form.province?.placeId)) return;
         form.prompt = say("Chọn chi nhánh", "Select a branch");
         chooseProvince(form, { placeId, provinceName });
@@ -107,7 +107,7 @@ function showForm(form: ApplicationForm): void {
   bindClick(`#${PAGE} .choose-bills`, () => {
     const items = billKinds().map(({ label }, value) => ({ label_item: label, value }));
     const now = billKinds().findIndex(({ serviceType }) => serviceType === form.serviceType);
-    pickItem(`#${PAGE}_typeAll`, items, ({ value }) => chooseBills(form, value), now);
+    openPicker(`#${PAGE}_typeAll`, items, ({ value }) => chooseBills(form, value), now);
   });
   bindClick(`#${PAGE}_tiepTuc`, () => sendApplication(form));
 }
@@ -121,18 +121,18 @@ function chooseBills(form: ApplicationForm, index: number): void {
 function openBranchList(form: ApplicationForm): void {
   const { province, branches } = form;
   if (!province) return popUp(say("Quý khách vui lòng chọn tỉnh/TP!", "Please choose a province!"));
-  // Loading them may have failed
+  // The branches may have failed to load
   if (!branches) return loadBranches(form, () => openBranchList(form));
   if (branches.length === 0) {
     return popUp(say("Không có chi nhánh cho tỉnh/TP Quý khách vừa chọn!", "There is no branch in the province that you chose!"));
   }
   const rows = branches.map(({ branchName }) => safe`<li><button type="button">${branchName}</button></li>`);
-  setValueElement(`#${BRANCHES}_dsNH`, join(...rows));
+  writeValue(`#${BRANCHES}_dsNH`, joinHtml(...rows));
   const buttons = findIn(BRANCHES, ".list button");
   bindClick(buttons, (button) => {
     form.branch = branches[buttons.indexOf(button)];
     showBranch(form);
-    goBack();
+    goBackAtOnce();
   });
   changePage(BRANCHES);
 }
@@ -140,15 +140,15 @@ function openBranchList(form: ApplicationForm): void {
 const chooseBranchText = () => getText("register.info_6a");
 const showBranch = ({ branch, prompt }: ApplicationForm) => write("listBranch", branch?.branchName ?? choicePrompt(prompt));
 
-/** Sends the application to the bank, or tells the customer what is missing or wrong. */
-function sendApplication({ held, province, branches = [], branch, serviceType }: ApplicationForm): void {
+/** Sends the application to the bank. If something is missing or wrong, tells the customer instead. */
+function sendApplication({ screenFields, province, branches = [], branch, serviceType }: ApplicationForm): void {
   const read = (field: string) => readFieldForBank(`#${PAGE}_${field}`);
   const { customerNo, uniqueId } = user().customer;
   const [issuseNumber, mobilePhone] = [read("issuseNumber"), read("mobilePhone")];
   const [provinceName, branchCode] = [province?.provinceName ?? "", branch?.branchCode ?? ""];
   const application: BillOverdraftApplication = {
     ...makeCustomerFields(),
-    ...held,
+    ...screenFields,
     customerNo,
     customerName: read("customerName"),
     uniqueValue: issuseNumber,
@@ -166,16 +166,16 @@ function sendApplication({ held, province, branches = [], branch, serviceType }:
     branches,
     serviceType,
   };
-  const problem = problemWith(application);
+  const problem = applicationProblem(application);
   if (problem) return popUp(problem);
   runOrder("od_register", application, {
     done: () =>
-      showResult(
+      fillAndOpenReceipt(
         DONE,
         () => {
-          setValueElement(`#${DONE}_title`, billKinds().find((kind) => kind.serviceType === serviceType)?.done);
+          writeValue(`#${DONE}_title`, billKinds().find((kind) => kind.serviceType === serviceType)?.successText);
         },
-        { time: namedDayFirst(), successSeen: letBackLeadToForm },
+        { timeText: labelledDateFirst(), successSeen: letBackLeadToForm },
       ),
     whereToCheck: say(
       "Quý khách vui lòng xem lại danh sách thấu chi trước khi đăng ký lại.",
@@ -186,11 +186,10 @@ function sendApplication({ held, province, branches = [], branch, serviceType }:
 
 /** Makes the back key lead from the receipt to the form, where the customer can apply for another overdraft. */
 function letBackLeadToForm(): void {
-  for (const page of [PAGE, DONE]) recordPage(page);
+  for (const page of [PAGE, DONE]) addToHistory(page);
 }
 
-/** Returns the text for the first value that is missing or wrong, in the order of the form, else undefined. */
-function problemWith(application: BillOverdraftApplication): string | undefined {
+function applicationProblem(application: BillOverdraftApplication): string | undefined {
   if (!application.customerName) return say("Quý khách vui lòng nhập tên khách hàng", "Please enter your name");
   if (!application.uniqueValue)
     return say("Quý khách vui lòng nhập số định danh", "Please enter the number of your identity document");
@@ -203,4 +202,4 @@ function problemWith(application: BillOverdraftApplication): string | undefined 
   if (!application.regBranchCode) return say("Quý khách vui lòng chọn chi nhánh", "Please choose a branch");
 }
 
-const write = (field: string, value: unknown) => setValueElement(`#${PAGE}_${field}`, value);
+const write = (field: string, value: unknown) => writeValue(`#${PAGE}_${field}`, value);

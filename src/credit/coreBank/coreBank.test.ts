@@ -1,8 +1,8 @@
 import { test } from "vitest";
 import { usePhone } from "../../../phone/person.ts";
 
-test("the list from the core banking system shows counter loans first, and overdrafts with their own figures", async () => {
-  const { bank, tap, see, notSee, refused, back } = await usePhone({ signedIn: true });
+test("the list from the core banking system shows loans from a branch first, and overdrafts with their own amounts", async () => {
+  const { bank, tap, see, notSee, closeDialog, back } = await usePhone({ signedIn: true });
   await tap("Thông tin vay");
   await see("Khoản vay tại quầy Số tài khoản vay 0600LD300077");
   await see("Khoản vay online Số tài khoản vay 0600LD500123");
@@ -42,6 +42,6 @@ test("the list from the core banking system shows counter loans first, and overd
   await back();
   cifExist = "true";
   await tap("Thông tin vay");
-  await refused("Chưa có hồ sơ");
+  await closeDialog("Chưa có hồ sơ");
   await see("Số dư ví");
 });

@@ -1,4 +1,4 @@
-import type { Many } from "../../core/values.ts";
+import type { OneOrMany } from "../../core/values.ts";
 import type { Deposit } from "../../customer/deposits.ts";
 import type { Loan } from "../loans/functions.ts";
 
@@ -16,9 +16,9 @@ export interface CoreOverdraft {
   acyAccruedAmount?: Amount;
 }
 
-/** A loan as the core banking system has it. Some were opened at a counter, and some are overdrafts. */
+/** A loan as the core banking system has it. Some were opened at a branch, and some are overdrafts. */
 export interface CoreLoan extends Loan, Pick<CoreOverdraft, "usedAmount" | "odInterest" | "totalOdAmount"> {
-  /** "SL000064" is an overdraft: its figures are in `usedAmount`, `odInterest` and `totalOdAmount`. */
+  /** "SL000064" marks an overdraft, whose amounts and rate are in `usedAmount`, `odInterest` and `totalOdAmount`. */
   lineCode?: string;
   customerName?: string;
   altAccNo?: string;
@@ -35,14 +35,14 @@ export interface CoreLoan extends Loan, Pick<CoreOverdraft, "usedAmount" | "odIn
   nextPrinAmount?: Amount;
   nextMainAmount?: Amount;
   totalNextAmount?: Amount;
-  savCoreAccount2?: Many<Deposit>;
+  savCoreAccount2?: OneOrMany<Deposit>;
 }
 
 type CoreBankQuery = { categoryCode: string; header: { categoryCode: string }; title: string; cifNo: string };
 
 declare module "../../backend/functions.ts" {
   interface BankFunctions {
-    cqLoanQueryInfo: { request: CoreBankQuery; answer: { object?: Many<CoreLoan>; totalAmount?: Amount } };
-    cqTodQueryInfo: { request: CoreBankQuery; answer: { todAccountQuery?: Many<CoreOverdraft>; totalAmount?: Amount } };
+    cqLoanQueryInfo: { request: CoreBankQuery; answer: { object?: OneOrMany<CoreLoan>; totalAmount?: Amount } };
+    cqTodQueryInfo: { request: CoreBankQuery; answer: { todAccountQuery?: OneOrMany<CoreOverdraft>; totalAmount?: Amount } };
   }
 }

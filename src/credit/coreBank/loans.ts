@@ -1,33 +1,33 @@
 import { toSafeHtml } from "../../core/markup.ts";
 import type { Service } from "../../core/service.ts";
-import { toArrayObject } from "../../core/values.ts";
+import { toArray } from "../../core/values.ts";
 import { amountOrBlank, type Fact, factSection } from "../../screen/facts.ts";
 import { getText } from "../../texts/texts.ts";
 import { depositSection, openDetailPage } from "../creditDetail.ts";
-import { type CreditListCard, openCreditList } from "../creditList.ts";
+import { type CreditItem, openCreditList } from "../creditList.ts";
 import type { CoreLoan } from "./functions.ts";
-import { openCoreBankList } from "./inquiry.ts";
+import { openCoreList } from "./inquiry.ts";
 
 const PAGE = "listInfoLoan";
 
-/** Opens the list of all the customer's loans in the core banking system: first those from a counter, then those from the app. */
+/** Opens the list of the customer's loans and overdrafts, from branches and from the app. A tap on one opens its details. */
 export const openCoreLoans = (service: Service): void =>
-  openCoreBankList(
+  openCoreList(
     {
       fn: "cqLoanQueryInfo",
       view: "view/bank-service/CreditInfo/LoanInfo",
       page: PAGE,
       show({ object, totalAmount }) {
-        const loans = toArrayObject(object);
+        const loans = toArray(object);
         const from = (channel: string) => loans.filter((loan) => loan.channel === channel);
         openCreditList(PAGE, {
-          owner: loans[0]?.customerName,
-          cards: [
-            ...from("TELLER").map((loan, i) => loanCard(loan, i === 0 ? getText("loanInfo.info_20") : undefined)),
-            ...from("PNONLINE").map((loan, i) => loanCard(loan, i === 0 ? getText("loanInfo.info_21") : undefined)),
+          customerName: loans[0]?.customerName,
+          items: [
+            ...from("TELLER").map((loan, i) => makeItem(loan, i === 0 ? getText("loanInfo.info_20") : undefined)),
+            ...from("PNONLINE").map((loan, i) => makeItem(loan, i === 0 ? getText("loanInfo.info_21") : undefined)),
           ],
           note: toSafeHtml(getText("loanInfo.note1")),
-          none: loans.length > 0 ? "" : getText("loanInfo.nullData"),
+          emptyText: loans.length > 0 ? "" : getText("loanInfo.nullData"),
           total: { label: getText("loanInfo.info_22_total"), amount: totalAmount },
         });
       },
@@ -35,7 +35,7 @@ export const openCoreLoans = (service: Service): void =>
     service,
   );
 
-const loanCard = (loan: CoreLoan, heading?: string): CreditListCard => {
+const makeItem = (loan: CoreLoan, heading?: string): CreditItem => {
   const { owed, rate } = figuresOf(loan);
   return {
     heading,
@@ -51,7 +51,7 @@ const loanCard = (loan: CoreLoan, heading?: string): CreditListCard => {
   };
 };
 
-/** True for an overdraft among the loans. It has its figures in other fields. */
+/** True for an overdraft among the loans. Its amounts and rate are in other fields. */
 const isOverdraft = ({ lineCode }: CoreLoan) => lineCode === "SL000064";
 
 const figuresOf = (loan: CoreLoan) =>
@@ -60,17 +60,17 @@ const figuresOf = (loan: CoreLoan) =>
     : { owed: loan.principalOutAmount, rate: loan.interestRate, granted: loan.financeAmount };
 
 function openLoanDetails(loan: CoreLoan): void {
-  const isFromCounter = loan.channel === "TELLER";
-  const deposits = isFromCounter ? [] : toArrayObject(loan.savCoreAccount2);
+  const isFromBranch = loan.channel === "TELLER";
+  const deposits = isFromBranch ? [] : toArray(loan.savCoreAccount2);
   const titles = { amount: getText("loanInfo.amountVND"), rate: getText("loanInfo.interest") };
   openDetailPage(
     "detailInfoLoan",
     ...(deposits.length > 0 ? [depositSection(getText("loanInfo.amountSavings"), deposits, titles)] : []),
-    factSection(getText("loanInfo.infoLoan"), isFromCounter ? counterFacts(loan) : onlineFacts(loan)),
+    factSection(getText("loanInfo.infoLoan"), isFromBranch ? branchLoanFacts(loan) : appLoanFacts(loan)),
   );
 }
 
-const counterFacts = (loan: CoreLoan): Fact[] => [
+const branchLoanFacts = (loan: CoreLoan): Fact[] => [
   [getText("loanInfo.account"), loan.accountNo],
   [getText("loanInfo.numberCredit"), loan.contactNo],
   [getText("loanInfo.info1"), loan.altAccNo],
@@ -92,7 +92,7 @@ const counterFacts = (loan: CoreLoan): Fact[] => [
   [getText("loanInfo.info_14"), amountOrBlank(loan.totalNextAmount)],
 ];
 
-function onlineFacts(loan: CoreLoan): Fact[] {
+function appLoanFacts(loan: CoreLoan): Fact[] {
   const { owed, rate, granted } = figuresOf(loan);
   return [
     [getText("loanInfo.account"), loan.accountNo],

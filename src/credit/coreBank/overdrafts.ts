@@ -1,28 +1,28 @@
 import { toSafeHtml } from "../../core/markup.ts";
 import type { Service } from "../../core/service.ts";
-import { isEmptyObj, toArrayObject } from "../../core/values.ts";
+import { isEmpty, toArray } from "../../core/values.ts";
 import { amountOrBlank, factSection } from "../../screen/facts.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { openDetailPage } from "../creditDetail.ts";
-import { type CreditListCard, openCreditList } from "../creditList.ts";
+import { type CreditItem, openCreditList } from "../creditList.ts";
 import type { CoreOverdraft } from "./functions.ts";
-import { openCoreBankList } from "./inquiry.ts";
+import { openCoreList } from "./inquiry.ts";
 
 const PAGE = "listInfoOverDraft";
 
-/** Opens the list of the customer's overdrafts in the core banking system. */
+/** Opens the list of the customer's overdrafts with their limits, from the core banking system. A tap on one opens its details. */
 export const openCoreOverdrafts = (service: Service): void =>
-  openCoreBankList(
+  openCoreList(
     {
       fn: "cqTodQueryInfo",
       view: "view/bank-service/CreditInfo/OverDraftInfo",
       page: PAGE,
       show: ({ todAccountQuery, totalAmount }) =>
         openCreditList(PAGE, {
-          cards: toArrayObject(todAccountQuery).map(overdraftCard),
-          none: getText("ovdInfo.info_5"),
+          items: toArray(todAccountQuery).map(makeItem),
+          emptyText: getText("ovdInfo.info_5"),
           note: toSafeHtml(getText("ovdInfo.info_6")),
-          total: isEmptyObj(todAccountQuery)
+          total: isEmpty(todAccountQuery)
             ? undefined
             : { label: say("Tổng HMTC (đ)", "Total overdraft limits (d)"), amount: totalAmount },
         }),
@@ -30,7 +30,7 @@ export const openCoreOverdrafts = (service: Service): void =>
     service,
   );
 
-const overdraftCard = (overdraft: CoreOverdraft): CreditListCard => ({
+const makeItem = (overdraft: CoreOverdraft): CreditItem => ({
   numberLabel: getText("ovdInfo.info_1"),
   number: overdraft.accountNo,
   amountLabel: getText("ovdInfo.info_2"),

@@ -1,38 +1,38 @@
 import { showFailure } from "../../backend/failures.ts";
-import type { Answer, Reply } from "../../backend/functions.ts";
+import type { Answer, AnyAnswer } from "../../backend/functions.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { DIALOG_MODE, UITYPE } from "../../core/constants.ts";
 import type { Service } from "../../core/service.ts";
-import { toArrayObject } from "../../core/values.ts";
+import { toArray } from "../../core/values.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
-import { loadPage } from "../../screen/pages/loader.ts";
+import { loadView } from "../../screen/pages/loader.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { makeLoanCard, makeLoanCardTitles, makeOverdraftCard, openCreditList } from "../creditList.ts";
+import { makeLoanItem, makeLoanLabels, makeOverdraftItem, openCreditList } from "../creditList.ts";
 import { withoutMinusSign } from "../overdrafts/facts.ts";
 import type { Overdraft } from "../overdrafts/functions.ts";
 import { openOverdraftDetails } from "../overdrafts/inquiry.ts";
-import type { OpenedList } from "../overdrafts/list.ts";
+import type { ListPage } from "../overdrafts/list.ts";
 import { openClosingNotice, openOverdraftRepayment } from "../overdrafts/repay.ts";
-import { askCustomerFileNumber } from "./customerFileNumber.ts";
+import { fetchCustomerFileNumber } from "./customerFileNumber.ts";
 import type { Loan, RepaymentProduct } from "./functions.ts";
 import { loanDetailsNote, openLoanDetails } from "./inquiry.ts";
 import { openLoanForm } from "./open/loanForm.ts";
 import { openRepayment } from "./repay.ts";
-import { repaymentTexts } from "./repaymentTexts.ts";
+import { textsFor } from "./repaymentTexts.ts";
 
 const PAGE = "listAccountLoanAndOvd";
 
 /**
- * Opens the list of all that the customer owes: loans on deposits, and overdrafts. A tap opens details, repayment or settlement, depending
- * on the entry's `uiType`.
+ * Opens the list of the customer's loans and overdrafts. `service.uiType` decides whether a tap on one opens its details or its repayment
+ * form. The list for repaying loans in full has no overdrafts.
  */
-export function openAllCredit(service: Service): void {
+export function openLoansAndOverdrafts(service: Service): void {
   const visit = startVisit(PAGE);
   const { categoryCode = "" } = service;
-  loadPage("view/bank-service/Loan/listLoanAndOvd", () =>
-    askCustomerFileNumber(visit, { categoryCode, productCode: "" }, (cifNo) =>
+  loadView("view/bank-service/Loan/listLoanAndOvd", () =>
+    fetchCustomerFileNumber(visit, { categoryCode, productCode: "" }, (cifNo) =>
       visit.ask(
         "queryLoanAndOverDrafts",
         { header: { categoryCode, productCode: "" }, cifNo },
@@ -44,55 +44,54 @@ export function openAllCredit(service: Service): void {
 
 /** What a tap on a loan and on an overdraft opens. Without `openOverdraft` the list has no overdrafts. */
 interface TapActions {
-  openLoan(loan: Loan, opened: OpenedList): void;
-  openOverdraft?(overdraft: Overdraft, opened: OpenedList): void;
+  openLoan(loan: Loan, listPage: ListPage): void;
+  openOverdraft?(overdraft: Overdraft, listPage: ListPage): void;
 }
 
 const showUnknownService = () => popUp(say("Chức năng không tồn tại trên hệ thống", "There is no such service"));
 
-/** Returns a tap action that opens the repayment form of a loan, for a part of it or for all. */
-const openRepaymentAs =
+/** Returns the tap action that opens the form for repaying a loan, in part or in full. */
+const makeRepaymentAction =
   (productCode: RepaymentProduct): TapActions["openLoan"] =>
   (loan, { categoryCode }) =>
     openRepayment(loan, { categoryCode, productCode });
 
-/** The tap actions by the `uiType` for which the list was opened. Overdrafts can't be settled in the app. */
+/** The tap actions by the service's `uiType`. Overdrafts can't be closed in the app. */
 const TAP_ACTIONS: Record<string, TapActions | undefined> = {
   [UITYPE.LOAN_QUERY]: { openLoan: openLoanDetails, openOverdraft: openOverdraftDetails },
   [UITYPE.LOAN_TRANFER]: {
-    openLoan: openRepaymentAs("PAYMENT_LOAN"),
-    openOverdraft: (overdraft, opened) => openOverdraftRepayment(overdraft, { ...opened, categoryCode: "D_OVERDRAFT_PAYMENT" }),
+    openLoan: makeRepaymentAction("PAYMENT_LOAN"),
+    openOverdraft: (overdraft, page) => openOverdraftRepayment(overdraft, { ...page, categoryCode: "D_OVERDRAFT_PAYMENT" }),
   },
-  [UITYPE.LOAN_REDEEM]: { openLoan: openRepaymentAs("REDEEM_LOAN") },
+  [UITYPE.LOAN_REDEEM]: { openLoan: makeRepaymentAction("REDEEM_LOAN") },
 };
 
 const UNKNOWN_SERVICE: TapActions = { openLoan: showUnknownService, openOverdraft: showUnknownService };
 
 function openList(visit: Visit, service: Service, answer: Answer<"queryLoanAndOverDrafts">): void {
   const { loanQueryResponse, overdraftQueryResponse = {} } = answer;
-  const loans = toArrayObject(loanQueryResponse?.loanAccountQuery);
-  const overdrafts = toArrayObject(overdraftQueryResponse.listOverDraft);
+  const loans = toArray(loanQueryResponse?.loanAccountQuery);
+  const overdrafts = toArray(overdraftQueryResponse.listOverDraft);
   const { categoryCode = "", title = "" } = service;
-  const opened = { visit, categoryCode, title, list: overdraftQueryResponse };
+  const listPage = { visit, categoryCode, title, list: overdraftQueryResponse };
   const { openLoan, openOverdraft } = TAP_ACTIONS[service.uiType ?? ""] ?? UNKNOWN_SERVICE;
-  if (!openOverdraft && loans.length === 0 && overdrafts.length > 0)
-    return openClosingNotice(repaymentTexts("REDEEM_LOAN").title);
+  if (!openOverdraft && loans.length === 0 && overdrafts.length > 0) return openClosingNotice(textsFor("REDEEM_LOAN").title);
 
-  // Without records the bank sends no total, and it counts as 0. If it is missing beside records, the sum is unknown
+  // For an empty list the bank sends no total. If records come without their total, the sum is unknown
   const owedOn = (records: object[], amount: unknown) => (records.length > 0 ? (readMoney(amount) ?? Number.NaN) : 0);
   const total =
     owedOn(loans, loanQueryResponse?.totalAmount) +
     owedOn(overdrafts, withoutMinusSign(overdraftQueryResponse.ovdTotalUtilisation));
   // In this list overdrafts have the labels of loans
-  const titles = { ...makeLoanCardTitles(), limit: getText("ovdInfo.info_2") };
+  const labels = { ...makeLoanLabels(), limit: getText("ovdInfo.info_2") };
   openCreditList(PAGE, {
-    owner: user().customer.customerName || overdrafts[0]?.ovdOwner || "",
-    cards: [
+    customerName: user().customer.customerName || overdrafts[0]?.ovdOwner || "",
+    items: [
       ...(openOverdraft
-        ? overdrafts.map((overdraft) => makeOverdraftCard(overdraft, titles, () => openOverdraft(overdraft, opened)))
+        ? overdrafts.map((overdraft) => makeOverdraftItem(overdraft, labels, () => openOverdraft(overdraft, listPage)))
         : []),
       ...loans.map((loan) =>
-        makeLoanCard({ ...loan, interestRate: loan.interestRate || "_" }, titles, () => openLoan(loan, opened)),
+        makeLoanItem({ ...loan, interestRate: loan.interestRate || "_" }, labels, () => openLoan(loan, listPage)),
       ),
     ],
     note: loanDetailsNote(),
@@ -100,8 +99,8 @@ function openList(visit: Visit, service: Service, answer: Answer<"queryLoanAndOv
   });
 }
 
-/** Asks a customer who owes nothing whether to open a loan, if the bank suggests it. Shows any other failure as usual. */
-function offerLoan(answer?: Reply, problem?: unknown): void {
+/** Offers a loan to a customer who owes nothing, if the bank suggests it. Shows any other failure as usual. */
+function offerLoan(answer?: AnyAnswer, problem?: unknown): void {
   if (answer?.resultCode !== "CONFIRM_TO_OPEN_LOAN") return showFailure(answer, problem);
   const name = getText("bankService.loan.open.title");
   confirm(answer.resultDesc, {

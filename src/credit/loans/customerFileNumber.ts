@@ -1,15 +1,15 @@
 import type { Visit } from "../../backend/visit.ts";
-import { askCustomerFile } from "../../customer/file.ts";
+import { fetchCustomerFile } from "../../customer/customerFile.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { getText } from "../../texts/texts.ts";
 
-/** Asks the bank for the number of the customer's file and runs `done` with it. A customer without a file is told. */
-export function askCustomerFileNumber(
+/** Asks the bank for the number of the customer file. A customer without one gets a message, and `done` doesn't run. */
+export function fetchCustomerFileNumber(
   visit: Visit,
   header: { categoryCode: string; productCode: string },
   done: (cifNo: string) => void,
 ): void {
-  askCustomerFile(visit, { header }, ({ cifExist, cifNo = "", resultDesc }) => {
+  fetchCustomerFile(visit, { header }, ({ cifExist, cifNo = "", resultDesc }) => {
     if (String(cifExist) === "true") done(cifNo);
     else popUp(resultDesc || getText("common.findNearly"));
   });

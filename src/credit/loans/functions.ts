@@ -1,22 +1,24 @@
-import type { Many } from "../../core/values.ts";
+import type { OneOrMany } from "../../core/values.ts";
 import type { OverdraftList } from "../overdrafts/functions.ts";
-import type { InitiationAnswer } from "../transactions.ts";
+import type { OpenedTransaction } from "../transactions.ts";
 
 type Amount = string | number;
 
 /** A loan that is secured by a deposit. Dates come as dd/MM/yyyy, rates in percent a year. */
 export interface Loan {
+  /** The number of the loan contract. */
   contactNo?: string;
   accountNo?: string;
   savingsAccountNo?: string;
   cifNo?: string;
-  /** Where it was opened: "TELLER" at a counter, "PNONLINE" in the app. */
+  /** Where the loan was opened: "TELLER" at a branch, "PNONLINE" in the app. */
   channel?: string;
+  /** The amount owed, without interest. */
   principalOutAmount?: Amount;
   interestRate?: Amount;
   startDate?: string;
   expireDate?: string;
-  /** Principal and interest until today: the amount that settles the loan. */
+  /** The amount that repays the whole loan today: principal and interest. */
   totalPrinAmount?: Amount;
   /** Interest until today. */
   accruedAmount?: Amount;
@@ -25,14 +27,14 @@ export interface Loan {
 }
 
 export interface LoanList {
-  loanAccountQuery?: Many<Loan>;
+  loanAccountQuery?: OneOrMany<Loan>;
   totalAmount?: Amount;
 }
 
-/** "PAYMENT_LOAN" repays a part of a loan, "REDEEM_LOAN" settles it. */
+/** "PAYMENT_LOAN" repays a part of a loan, "REDEEM_LOAN" all of it. */
 export type RepaymentProduct = "PAYMENT_LOAN" | "REDEEM_LOAN";
 
-/** What both requests of a repayment say, the initiation and the commit. */
+/** The fields that the first request of a repayment and its commit have in common. */
 interface RepaymentRequest {
   amount: string;
   loanAccount: { loanContractCode?: string; loanAccountNo?: string; cifNo?: string };
@@ -41,14 +43,14 @@ interface RepaymentRequest {
   transBranchCode: string;
 }
 
-/** A loan after a repayment, as the bank answers it. */
+/** A loan after a repayment. */
 export interface RepaidLoan {
   savingsAccountNo?: string;
   loanContractCode?: string;
   loanRate?: Amount;
   openDate?: string;
   endDate?: string;
-  /** After a part repayment the amount owed before, after a settlement the amount borrowed. */
+  /** After a repayment in part, the amount that was owed before. After a repayment in full, the amount that was borrowed. */
   loanAmount?: Amount;
   /** The amount repaid. */
   transferAmount?: Amount;
@@ -71,7 +73,7 @@ declare module "../../backend/functions.ts" {
         header: { categoryCode: string; productCode: RepaymentProduct; sourceType: string; sourceId: string };
         loanChannel: string;
       };
-      answer: InitiationAnswer;
+      answer: OpenedTransaction;
     };
     loanPaymentLoan: {
       request: RepaymentRequest & {

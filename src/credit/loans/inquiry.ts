@@ -1,34 +1,32 @@
 import { startVisit } from "../../backend/visit.ts";
-import type { Safe } from "../../core/markup.ts";
+import type { SafeHtml } from "../../core/markup.ts";
 import type { Service } from "../../core/service.ts";
-import { isEmptyObj, toArrayObject } from "../../core/values.ts";
+import { isEmpty, toArray } from "../../core/values.ts";
 import { amountOrBlank, factSection } from "../../screen/facts.ts";
-import { loadPage } from "../../screen/pages/loader.ts";
+import { loadView } from "../../screen/pages/loader.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { openDetailPage } from "../creditDetail.ts";
-import { makeLoanCard, makeLoanCardTitles, makeNote, openCreditList } from "../creditList.ts";
-import { askCustomerFileNumber } from "./customerFileNumber.ts";
+import { makeLoanItem, makeLoanLabels, makeNote, openCreditList } from "../creditList.ts";
+import { fetchCustomerFileNumber } from "./customerFileNumber.ts";
 import type { Loan } from "./functions.ts";
 import { loanFacts } from "./loanFacts.ts";
 
 const PAGE = "listAccountLoan";
 const VIEW = "view/bank-service/Loan/query";
 
-/** Opens the list of the customer's loans on deposits, without overdrafts. Only native opens it, by name. */
+/** Opens the list of the customer's loans that are secured by deposits. A tap on a loan's number opens its details. */
 export function openLoans(service: Service): void {
   const visit = startVisit(PAGE);
   const header = { categoryCode: service.categoryCode ?? "", productCode: "WITHDRAWAL_LOAN" } as const;
-  loadPage(VIEW, () =>
-    askCustomerFileNumber(visit, header, (cifNo) =>
+  loadView(VIEW, () =>
+    fetchCustomerFileNumber(visit, header, (cifNo) =>
       visit.ask(
         "loanViewDetailLoanInfo",
         { header, cifNo },
         {
           done: ({ loanAccountQuery, totalAmount }) =>
             openCreditList(PAGE, {
-              cards: toArrayObject(loanAccountQuery).map((loan) =>
-                makeLoanCard(loan, makeLoanCardTitles(), () => openLoanDetails(loan)),
-              ),
+              items: toArray(loanAccountQuery).map((loan) => makeLoanItem(loan, makeLoanLabels(), () => openLoanDetails(loan))),
               total: { label: getText("loanInfo.info_22_total"), amount: totalAmount },
               note: loanDetailsNote(),
             }),
@@ -38,8 +36,8 @@ export function openLoans(service: Service): void {
   );
 }
 
-/** Returns the note that a tap on a loan's number shows its details. */
-export const loanDetailsNote = (): Safe =>
+/** Returns a note that tells the customer to tap a loan's number for its details. */
+export const loanDetailsNote = (): SafeHtml =>
   makeNote(
     say(
       "Quý khách bấm vào số tài khoản vay để xem chi tiết khoản vay",
@@ -47,17 +45,17 @@ export const loanDetailsNote = (): Safe =>
     ),
   );
 
-/** Opens the page with the details of a loan on deposits. */
+/** Opens the page with the details of a loan, all taken from `loan`. */
 export function openLoanDetails(loan: Loan): void {
   const { totalLoanExpectedAmount } = loan;
-  loadPage(VIEW, () =>
+  loadView(VIEW, () =>
     openDetailPage(
       "detailAccountLoan",
       factSection(getText("loanInfo.infoLoan"), [
         ...loanFacts(loan),
         [
           say("Số tiền phải trả đến ngày đáo hạn khoản vay (đ)", "To pay by the due date (d)"),
-          !isEmptyObj(totalLoanExpectedAmount) && amountOrBlank(totalLoanExpectedAmount),
+          !isEmpty(totalLoanExpectedAmount) && amountOrBlank(totalLoanExpectedAmount),
         ],
       ]),
     ),

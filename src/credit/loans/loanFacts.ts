@@ -1,9 +1,9 @@
-import { isEmptyObj } from "../../core/values.ts";
+import { isEmpty } from "../../core/values.ts";
 import { amountOrBlank, type Fact } from "../../screen/facts.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Loan } from "./functions.ts";
 
-/** Returns the facts that every page shows about a loan. */
+/** Returns the main facts about a loan: deposit, contract, amount owed, rate and dates. */
 export const loanFacts = (loan: Loan): Fact[] => [
   [getText("b.loan.open.accountSaving"), loan.savingsAccountNo],
   [getText("bankService.loan.open.tableth.numberContactLoan"), loan.contactNo],
@@ -13,8 +13,8 @@ export const loanFacts = (loan: Loan): Fact[] => [
   [say("Ngày đáo hạn khoản vay", "Due date of the loan"), loan.expireDate],
 ];
 
-/** Returns the interest owed until today, as a fact. A repayment pays it too, so the principal falls by less than the amount paid. */
+/** Returns label and amount of the interest that is owed on a loan today. */
 export const interestFact = ({ accruedAmount }: Loan, label = getText("loanInfo.info_6")): Fact => [
   label,
-  !isEmptyObj(accruedAmount) && amountOrBlank(accruedAmount),
+  !isEmpty(accruedAmount) && amountOrBlank(accruedAmount),
 ];

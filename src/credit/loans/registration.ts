@@ -1,29 +1,27 @@
 import { groupThousands } from "../../platform/widgets/money.ts";
 import { find } from "../../screen/elements.ts";
-import { setValueElement } from "../../screen/fields/fields.ts";
-import { pickItem } from "../../screen/layers/pickers.ts";
+import { writeValue } from "../../screen/fields/fields.ts";
+import { openPicker } from "../../screen/layers/pickers.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
-import { loadPage } from "../../screen/pages/loader.ts";
-import { startNavigation } from "../../screen/place/navigation.ts";
+import { loadView } from "../../screen/pages/loader.ts";
+import { endNavigationScope } from "../../screen/place/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { findText, getText } from "../../texts/texts.ts";
 
 const PAGE = "registerLoanPage";
 
-/** Opens the form for registering interest in a loan. It can't be sent, as the bank has no function for it: the customer calls instead. */
-export function openRegisterLoan(): void {
-  startNavigation();
-  loadPage("view/bank-service/register-loan", () => {
+/** Opens a form on which the customer prepares a call to the bank about a loan. It can't be sent, but has a button to call. */
+export function openLoanRegistration(): void {
+  endNavigationScope();
+  loadView("view/bank-service/register-loan", () => {
     const { customerName, uniqueValue, email } = user().customer;
-    for (const [cell, value] of Object.entries({ name: customerName, cmt: uniqueValue, phone: user().name, email })) {
-      setValueElement(`#${PAGE}_${cell}`, value);
+    for (const [cell, value] of Object.entries({ name: customerName, cmt: uniqueValue, phone: user().userName, email })) {
+      writeValue(`#${PAGE}_${cell}`, value);
     }
     for (const [field, items] of Object.entries(CHOICES)) {
-      const shown = `#${PAGE}_${field}`;
-      bindClick(find(shown)[0]?.closest("button"), () =>
-        pickItem(shown, items(), () => {}, find(shown)[0]?.getAttribute("value")),
-      );
+      const id = `#${PAGE}_${field}`;
+      bindClick(find(id)[0]?.closest("button"), () => openPicker(id, items(), () => {}, find(id)[0]?.getAttribute("value")));
     }
     changePage(PAGE);
   });
@@ -34,7 +32,7 @@ interface Item {
   value: string;
 }
 
-/** Returns a function that makes a list from the texts `key`1, `key`2 and so on, up to `count`. */
+/** Returns a function that makes a list of the texts `key`1, `key`2 and so on, up to `count`. */
 const numberedTexts = (key: string, count: number) => (): Item[] =>
   Array.from({ length: count }, (_, i) => ({ label_item: String(findText(`${key}${i + 1}`, "")), value: String(i + 1) }));
 

@@ -1,11 +1,10 @@
 import { getText, say } from "../../texts/texts.ts";
 import type { RepaymentProduct } from "./functions.ts";
 
-/** Returns the titles and labels of the repayment pages, for a part repayment or for a settlement. */
-export const repaymentTexts = (product: RepaymentProduct) =>
-  product === "PAYMENT_LOAN" ? repaymentInPartTexts() : settlementTexts();
+/** Returns the titles and labels of the pages on which the customer repays a part of a loan, or all of it. */
+export const textsFor = (product: RepaymentProduct) => (product === "PAYMENT_LOAN" ? partTexts() : fullTexts());
 
-const repaymentInPartTexts = () => ({
+const partTexts = () => ({
   action: say("trả nợ", "repay"),
   title: getText("title.OverDraft.detailOverDraft_tranfer"),
   confirmTitle: say("Chi tiết trả nợ khoản vay", "Repayment details"),
@@ -15,7 +14,7 @@ const repaymentInPartTexts = () => ({
   note: say("Quý khách bấm vào số hợp đồng vay để trả nợ khoản vay", "Tap a loan to repay it"),
 });
 
-const settlementTexts = (): ReturnType<typeof repaymentInPartTexts> => ({
+const fullTexts = (): ReturnType<typeof partTexts> => ({
   action: say("tất toán", "settle"),
   title: say("Tất toán khoản vay", "Settle a loan"),
   confirmTitle: say("Tất toán khoản vay", "Settle a loan"),

@@ -1,30 +1,30 @@
 import { runTransaction } from "../../backend/transaction.ts";
-import { withoutEmpty } from "../../core/answer.ts";
+import { withoutEmptyFields } from "../../core/answer.ts";
 import type { Service } from "../../core/service.ts";
-import { askWalletAccounts } from "../../funds/customerAccounts.ts";
+import { fetchWalletAccounts } from "../../funds/customerAccounts.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
 import { amountOrBlank, factSection } from "../../screen/facts.ts";
 import { clearElement, readAmountField } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
-import { namedHourFirst, writeReceipt } from "../../screen/receipt.ts";
+import { labelledHourFirst, writeReceipt } from "../../screen/receipt.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { fillCreditForm } from "../creditDetail.ts";
-import { makeOtpInit } from "../transactions.ts";
+import { makeOtpStep } from "../transactions.ts";
 import { detailsHeading, leftToDrawLabel, overdraftFacts } from "./facts.ts";
 import type { ChangedOverdraft, Overdraft } from "./functions.ts";
-import { type OpenedList, type OverdraftService, openOverdraftList } from "./list.ts";
+import { type ListDefinition, type ListPage, openOverdraftList } from "./list.ts";
 
 const VIEW = "view/bank-service/overdraft/withdraw";
 const PAGE = "detailOverDraft_withdraw";
 const RECEIPT = "successOverDraft_withdraw";
 
-const drawingService: OverdraftService = {
+const drawingList: ListDefinition = {
   view: VIEW,
   page: "queryOverDraft",
   productCode: "WITHDRAWAL_OVD",
-  titles: () => ({
+  labels: () => ({
     number: getText("loanInfo.account"),
     limit: say("Số tiền vay được cấp", "Loan amount granted"),
     ends: say("Ngày hết hạn", "Expires on"),
@@ -37,22 +37,23 @@ const drawingService: OverdraftService = {
   open: openDrawingForm,
 };
 
-/** Opens the list of overdrafts from which the customer can draw money into the wallet. */
-export const openOverdraftsToDraw = (service: Service): void => openOverdraftList(drawingService, service);
+/** Opens the list of the customer's overdrafts. A tap on one opens the form for drawing money from it into the wallet. */
+export const openOverdraftsToDraw = (service: Service): void => openOverdraftList(drawingList, service);
 
-/** The money to draw from an overdraft, as the customer confirms it. */
+/** The drawing of money from an overdraft, as the customer confirms it. */
 interface Drawing {
   categoryCode: string;
   overdraft: Overdraft;
   amount: number;
-  /** The wallet account that the money goes to. */
+  /** The number of the wallet account that the money goes to. */
   wallet: string;
+  /** The day on which the bank books the drawing, dd/MM/yyyy. */
   workingDate?: string;
 }
 
 /** Opens the form on which the customer enters how much to draw. The money goes to the wallet's primary account. */
-function openDrawingForm(overdraft: Overdraft, { visit, categoryCode, list }: OpenedList): void {
-  askWalletAccounts(visit, { categoryCode }, (accounts) => {
+function openDrawingForm(overdraft: Overdraft, { visit, categoryCode, list }: ListPage): void {
+  fetchWalletAccounts(visit, { categoryCode }, (accounts) => {
     const wallet = accounts.filter(({ primaryAccount }) => primaryAccount === "1").at(-1)?.accountNo ?? "";
     fillCreditForm(PAGE, leftToDrawLabel(), overdraft.ovdAvailable, [
       ...factsOf(overdraft),
@@ -73,7 +74,7 @@ function openDrawingForm(overdraft: Overdraft, { visit, categoryCode, list }: Op
   });
 }
 
-/** Moves money from an overdraft to the wallet: initiation, OTP, commit and receipt. */
+/** Draws money from an overdraft into the wallet: asks the customer for the OTP, sends the order and opens the receipt. */
 function drawOnOverdraft(order: Drawing): void {
   const headerOf = ({ categoryCode }: Drawing) => ({ categoryCode, productCode: "WITHDRAWAL_OVD", sourceType: "" }) as const;
   runTransaction(order, {
@@ -81,24 +82,19 @@ function drawOnOverdraft(order: Drawing): void {
     makeRequest(drawn) {
       const accountNo = drawn.overdraft.ovdAccountNo ?? "";
       const ovdAmount = String(drawn.amount);
-      return {
-        header: headerOf(drawn),
-        accountEwallet: drawn.wallet,
-        accountNo,
-        ovdAmount,
-      };
+      return { header: headerOf(drawn), accountEwallet: drawn.wallet, accountNo, ovdAmount };
     },
     signed: ({ ovdAmount, accountEwallet, accountNo }) => [ovdAmount, accountEwallet, accountNo],
     summary: ({ overdraft, amount }) => ({
-      what: `${say("Rút tiền thấu chi từ", "Money drawn on")} ${overdraft.ovdAccountNo}`,
+      title: `${say("Rút tiền thấu chi từ", "Money drawn on")} ${overdraft.ovdAccountNo}`,
       sum: amount,
     }),
-    otpStep: makeOtpInit,
+    otpStep: makeOtpStep,
     commit: "confirmReceiveOverdraftAccount",
     makeCommit: ({ otp, transId }, drawn) => ({ header: { ...headerOf(drawn), transId }, otp }),
-    resultPage: RECEIPT,
-    stamp: namedHourFirst,
-    fillResult: writeDrawingReceipt,
+    receiptPage: RECEIPT,
+    receiptTime: labelledHourFirst,
+    fillReceipt: writeDrawingReceipt,
   });
 }
 
@@ -112,7 +108,7 @@ function writeDrawingReceipt(overdraft: ChangedOverdraft, { overdraft: before, a
     sum: drawn,
     sections: [
       factSection(detailsHeading(), [
-        ...factsOf({ ...before, ...withoutEmpty(overdraft) }),
+        ...factsOf({ ...before, ...withoutEmptyFields(overdraft) }),
         [getText("bankService.loan.transfer.ngaythuchienrutienvevi"), workingDate],
         [drawn.label, drawn.amount],
         [getText("loanInfo.availabel"), amountOrBlank(overdraft.ovdLimitCurrent)],

@@ -2,14 +2,14 @@ import { amountOrBlank, type Fact } from "../../screen/facts.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Overdraft } from "./functions.ts";
 
-/** The labels that differ from page to page. */
+/** Labels that replace the usual ones on some pages. */
 interface OverdraftLabels {
   owner?: string;
   limit?: string;
   rate?: string;
 }
 
-/** Returns the facts that every page shows about an overdraft. In texts for the customer it is called a loan. */
+/** Returns the main facts about an overdraft: owner, account, limit, rate and dates. The labels call it a loan. */
 export const overdraftFacts = (
   overdraft: Overdraft,
   {
@@ -26,10 +26,10 @@ export const overdraftFacts = (
   [getText("loanInfo.info_18"), overdraft.ovdEndDate],
 ];
 
-/** Returns an amount without its minus sign. The used amount of an overdraft may come with one, which has no meaning. */
+/** Returns an amount without its minus sign. The bank may put one before the used amount of an overdraft, where it means nothing. */
 export const withoutMinusSign = (amount?: string | number): string => String(amount ?? "").replace("-", "");
 
-/** Returns the heading above an overdraft's facts on a receipt. */
+/** Returns the heading above the details of an overdraft on a receipt. */
 export const detailsHeading = (): string => say("Thông tin khoản vay của Quý khách như sau:", "Your loan is as follows:");
 
 export const overdraftEndLabel = (): string => say("Ngày hết hạn thấu chi", "Overdraft end date");

@@ -1,6 +1,6 @@
-import { type Many, toArrayObject } from "../../core/values.ts";
+import { type OneOrMany, toArray } from "../../core/values.ts";
 import type { Deposit } from "../../customer/deposits.ts";
-import type { InitiationAnswer } from "../transactions.ts";
+import type { OpenedTransaction } from "../transactions.ts";
 
 type Amount = string | number;
 
@@ -9,7 +9,7 @@ export interface Overdraft {
   ovdAccountNo?: string;
   ovdOwner?: string;
   ovdLimit?: Amount;
-  /** The amount drawn and not yet paid back. It may come with a minus sign. */
+  /** The amount drawn and not yet repaid. It may come with a minus sign. */
   ovdUtilisation?: Amount;
   /** The amount that can still be drawn. */
   ovdAvailable?: Amount;
@@ -17,16 +17,17 @@ export interface Overdraft {
   ovdStartDate?: string;
   ovdEndDate?: string;
   /** The deposits that secure it. */
-  listSavingAccount?: Many<Deposit>;
+  listSavingAccount?: OneOrMany<Deposit>;
 }
 
 export interface OverdraftList {
-  listOverDraft?: Many<Overdraft>;
+  listOverDraft?: OneOrMany<Overdraft>;
   ovdTotalUtilisation?: Amount;
-  /** The bank's current booking date, dd/MM/yyyy. At the end of a day it is already the next one. */
+  /** The bank's current booking date, dd/MM/yyyy. Late in the day, it is already the next booking date. */
   coreWorkingDate?: string;
 }
 
+/** The product codes of the services that show or open an overdraft, repay it, draw money from it, and raise its limit. */
 export type OverdraftProduct = "CREATE_OVER_DRAFT" | "PAY_OVER_DRAFT" | "WITHDRAWAL_OVD" | "EXTENDS_OVER_DRAFT";
 
 /** An overdraft after a repayment or a drawing. */
@@ -43,27 +44,25 @@ export interface ChangedOverdraft extends Overdraft {
   ovdPayAmount?: Amount;
 }
 
-// The bank also expects values that the screen holds at the time of a request. The functions named held… gather them
-
-/** The values that the bank expects with a request for the list of overdrafts, by service. */
-export const HELD_AT_FIRST: Record<OverdraftProduct, (title: string) => object> = {
+/** Functions that return what the bank expects in the request for a list of overdrafts, by the service's product code. */
+export const SCREEN_FIELDS: Record<OverdraftProduct, (title: string) => object> = {
   CREATE_OVER_DRAFT: (title) => ({ title }),
   PAY_OVER_DRAFT: (title) => ({ title, checkDoubleClick: false }),
   WITHDRAWAL_OVD: (title) => ({ title, checkDoubleClick: false }),
   EXTENDS_OVER_DRAFT: () => ({}),
 };
 
-/** Returns the list of overdrafts as the bank expects it in later requests. */
-export const heldList = ({ listOverDraft, ovdTotalUtilisation }: OverdraftList) => ({
-  listLoan: toArrayObject(listOverDraft),
+/** Returns request fields that send the list of overdrafts back to the bank, which expects them in requests from later pages. */
+export const makeListScreenFields = ({ listOverDraft, ovdTotalUtilisation }: OverdraftList) => ({
+  listLoan: toArray(listOverDraft),
   totalLoanAmount: ovdTotalUtilisation,
 });
 
-/** Returns the shown overdraft as the bank expects it in requests from its page. */
-export const heldOverdraft = ({ ovdOwner, ovdAccountNo, listSavingAccount }: Overdraft) => ({
+/** Returns request fields that send an overdraft back to the bank, which expects them in requests from that overdraft's page. */
+export const makeOverdraftScreenFields = ({ ovdOwner, ovdAccountNo, listSavingAccount }: Overdraft) => ({
   ovdOwner,
   ovdAccountNo,
-  listSavingAccount: toArrayObject(listSavingAccount),
+  listSavingAccount: toArray(listSavingAccount),
 });
 
 declare module "../../backend/functions.ts" {
@@ -79,12 +78,12 @@ declare module "../../backend/functions.ts" {
     initTransferOverdraftAccount: {
       request: {
         header: { categoryCode: string; productCode: "PAY_OVER_DRAFT"; sourceType: string; sourceId: string };
-        /** The number of the account that pays, also if it isn't a wallet account. */
+        /** The number of the account that pays, even if it isn't a wallet account. */
         accountEwallet: string;
         accountNo: string;
         ovdAmount: string;
       };
-      answer: InitiationAnswer;
+      answer: OpenedTransaction;
     };
     confirmTransferOverdraftAccount: {
       request: {
@@ -100,7 +99,7 @@ declare module "../../backend/functions.ts" {
         accountNo: string;
         ovdAmount: string;
       };
-      answer: InitiationAnswer;
+      answer: OpenedTransaction;
     };
     confirmReceiveOverdraftAccount: {
       request: {

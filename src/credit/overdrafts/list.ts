@@ -1,71 +1,64 @@
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import type { Service } from "../../core/service.ts";
-import { toArrayObject } from "../../core/values.ts";
+import { toArray } from "../../core/values.ts";
 import { getClientRequestId } from "../../native/requestId.ts";
-import { loadPage } from "../../screen/pages/loader.ts";
+import { loadView } from "../../screen/pages/loader.ts";
 import { getText } from "../../texts/texts.ts";
-import { makeNote, makeOverdraftCard, openCreditList } from "../creditList.ts";
-import { HELD_AT_FIRST, type Overdraft, type OverdraftList, type OverdraftProduct } from "./functions.ts";
+import { makeNote, makeOverdraftItem, openCreditList } from "../creditList.ts";
+import { type Overdraft, type OverdraftList, type OverdraftProduct, SCREEN_FIELDS } from "./functions.ts";
 
-/** A service that starts with a list of the customer's overdrafts: its pages and texts, and what a tap opens. */
-export interface OverdraftService {
+/** A list of the customer's overdrafts for one service: its page and texts, and what a tap on an overdraft opens. */
+export interface ListDefinition {
   view: string;
   page: string;
   productCode: OverdraftProduct;
-  /** Returns the labels for an overdraft's number, limit and last day. */
-  titles(): { number: string; limit: string; ends: string };
-  /** Returns the note below the list. */
+  labels(): { number: string; limit: string; ends: string };
   note(): string;
-  /** Changes an overdraft before it is shown. By default it stays as the bank has sent it. */
-  read?(overdraft: Overdraft): Overdraft;
+  /** Changes an overdraft before it is shown. */
+  adjust?(overdraft: Overdraft): Overdraft;
   /** Runs when the customer taps an overdraft. */
-  open(overdraft: Overdraft, opened: OpenedList): void;
+  open(overdraft: Overdraft, listPage: ListPage): void;
 }
 
-/** The list from which an overdraft's page was opened. */
-export interface OpenedList {
+/** The page with the list from which the customer has chosen an overdraft, and the bank's answer with that list. */
+export interface ListPage {
   visit: Visit;
   categoryCode: string;
   title: string;
   list: OverdraftList;
-  /** The request id under which the bank was asked for the list. */
+  /** The id of the request for the list. */
   clientRequestId?: string;
 }
 
-/** Opens a list of the customer's overdrafts. The service's `open` runs when they tap one. */
-export function openOverdraftList(kind: OverdraftService, service: Service): void {
-  const visit = startVisit(kind.page);
+/** Asks the bank for the customer's overdrafts and opens the list of them. `definition.open` runs with the one that they tap. */
+export function openOverdraftList(definition: ListDefinition, service: Service): void {
+  const visit = startVisit(definition.page);
   const { categoryCode = "" } = service;
   const title = service.title || service.categoryName || "";
-  const { productCode, read = (overdraft) => overdraft } = kind;
+  const { productCode, adjust = (overdraft) => overdraft } = definition;
   const clientRequestId = String(getClientRequestId());
-  loadPage(kind.view, () =>
+  loadView(definition.view, () =>
     visit.ask(
       "getListOverDraft",
-      {
-        header: { categoryCode, productCode, clientRequestId },
-        categoryCode,
-        productCode,
-        ...HELD_AT_FIRST[productCode](title),
-      },
+      { header: { categoryCode, productCode, clientRequestId }, categoryCode, productCode, ...SCREEN_FIELDS[productCode](title) },
       {
         signed: [],
         done(answer) {
-          const list = { ...answer, listOverDraft: toArrayObject(answer.listOverDraft).map(read) };
-          openList(kind, list.listOverDraft, { visit, categoryCode, title, list, clientRequestId });
+          const list = { ...answer, listOverDraft: toArray(answer.listOverDraft).map(adjust) };
+          openList(definition, list.listOverDraft, { visit, categoryCode, title, list, clientRequestId });
         },
       },
     ),
   );
 }
 
-function openList({ page, titles, note, open }: OverdraftService, overdrafts: Overdraft[], opened: OpenedList): void {
-  const all = { owed: getText("b.loan.open.loanAmount"), rate: getText("loanInfo.rate"), ...titles() };
+function openList({ page, labels, note, open }: ListDefinition, overdrafts: Overdraft[], listPage: ListPage): void {
+  const allLabels = { owed: getText("b.loan.open.loanAmount"), rate: getText("loanInfo.rate"), ...labels() };
   openCreditList(page, {
-    owner: overdrafts[0]?.ovdOwner,
-    cards: overdrafts.map((overdraft) => makeOverdraftCard(overdraft, all, () => open(overdraft, opened))),
-    none: getText("b.ovd.null"),
+    customerName: overdrafts[0]?.ovdOwner,
+    items: overdrafts.map((overdraft) => makeOverdraftItem(overdraft, allLabels, () => open(overdraft, listPage))),
+    emptyText: getText("b.ovd.null"),
     note: makeNote(note()),
-    total: { label: getText("bankService.loan.query.tongsotiendathauchi"), amount: opened.list.ovdTotalUtilisation },
+    total: { label: getText("bankService.loan.query.tongsotiendathauchi"), amount: listPage.list.ovdTotalUtilisation },
   });
 }

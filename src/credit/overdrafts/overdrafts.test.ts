@@ -2,15 +2,15 @@ import { expect, test } from "vitest";
 import { usePhone } from "../../../phone/person.ts";
 
 test("a customer draws money from an overdraft into the wallet, and repays a part of it", async () => {
-  const { bank, tap, type, see, refused, confirmWithCode } = await usePhone({ signedIn: true });
+  const { bank, tap, type, see, closeDialog, confirmWithCode } = await usePhone({ signedIn: true });
   const draw = "#detailOverDraft_withdraw_amountToPay";
   await tap("Rút thấu chi");
   await tap("Số tài khoản vay 0600OD0088");
   await tap("Tiếp tục");
-  await refused("chưa nhập số tiền");
+  await closeDialog("chưa nhập số tiền");
   await type(draw, "65000001");
   await tap("Tiếp tục");
-  await refused("vượt quá hạn mức");
+  await closeDialog("vượt quá hạn mức");
   await type(draw, "65000000");
   await tap("Tiếp tục");
   await confirmWithCode();
@@ -20,12 +20,12 @@ test("a customer draws money from an overdraft into the wallet, and repays a par
   const repay = "#detailOverDraft_tranfer_amountToPay";
   await tap("Trả nợ vay");
   await tap("Số hợp đồng 0600OD0089");
-  await refused("chưa rút tiền Vay về Ví");
+  await closeDialog("chưa rút tiền Vay về Ví");
   await tap("Số hợp đồng 0600OD0088");
   await see("khả dụng 77,480,000");
   await type(repay, "77480001");
   await tap("Tiếp tục");
-  await refused("không đủ tiền");
+  await closeDialog("không đủ tiền");
   await type(repay, "70000000");
   await tap("Tiếp tục");
   await confirmWithCode();
@@ -37,12 +37,12 @@ test("a customer draws money from an overdraft into the wallet, and repays a par
 });
 
 test("an overdraft is repaid with the chosen amount and account, even if the accounts load late", async () => {
-  const { tap, type, see, hold, asked } = await usePhone({ signedIn: true });
+  const { tap, type, see, holdAnswer, requestsTo } = await usePhone({ signedIn: true });
   await tap("Trả thấu chi");
-  const accounts = hold("getListSourceAccountLink");
+  const accounts = holdAnswer("getListSourceAccountLink");
   await tap("Số tài khoản vay 0600OD0088");
   await type("#detailOverDraft_tranfer_amountToPay", "9999999");
-  const balance = hold("getBalanceAmount");
+  const balance = holdAnswer("getBalanceAmount");
   accounts();
   await tap("Ví 0912345678");
   await see("9,999,999");
@@ -54,19 +54,19 @@ test("an overdraft is repaid with the chosen amount and account, even if the acc
   await see("khả dụng 86,250,000");
   await tap("Tiếp tục");
   await see("Nhập mã OTP");
-  expect(asked("initTransferOverdraftAccount")).toMatchObject([{ ovdAmount: "1234567", accountEwallet: "100200300401" }]);
+  expect(requestsTo("initTransferOverdraftAccount")).toMatchObject([{ ovdAmount: "1234567", accountEwallet: "100200300401" }]);
 });
 
 test("no overdraft is repaid from an account that the customer hasn't seen", async () => {
-  const { tap, type, see, hold, asked } = await usePhone({ signedIn: true });
+  const { tap, type, see, holdAnswer, requestsTo } = await usePhone({ signedIn: true });
   await tap("Trả thấu chi");
-  const accounts = hold("getListSourceAccountLink");
+  const accounts = holdAnswer("getListSourceAccountLink");
   await tap("Số tài khoản vay 0600OD0088");
   await type("#detailOverDraft_tranfer_amountToPay", "1234567");
   await tap("Tiếp tục");
   accounts();
   await see(/Tiền sẽ được trích từ .*0912345678/);
-  expect(asked("initTransferOverdraftAccount")).toEqual([]);
+  expect(requestsTo("initTransferOverdraftAccount")).toEqual([]);
   await tap("Tiếp tục");
   await see("Nhập mã OTP");
 });
@@ -86,21 +86,21 @@ test("an overdraft's details open the page of a deposit that secures it, and the
 });
 
 const BY_PERIOD = "Số tiền gốc tại ngày đáo hạn (đ) 900";
-const SETTLED = "Số tiền gốc và lãi tại ngày tất toán (đ) 850";
+const WITHDRAWN = "Số tiền gốc và lãi tại ngày tất toán (đ) 850";
 const TAKEN_BACK = "Số tiền lãi thoái chi nếu tất toán trước hạn (đ) 55";
 
 test.each([
-  ["CK", {}, "Số tiền gốc và lãi dự kiến tại ngày đáo hạn (đ) 990", SETTLED],
+  ["CK", {}, "Số tiền gốc và lãi dự kiến tại ngày đáo hạn (đ) 990", WITHDRAWN],
   [
     "DK",
     {},
     `Số tiền lãi trả trước kỳ (đ) 90 ${BY_PERIOD}`,
     `Tổng số tiền lãi đã nhận (đ) 90 ${TAKEN_BACK} Tổng số tiền thực nhận nếu tất toán trước hạn (đ) 850`,
   ],
-  ["MK", {}, BY_PERIOD, `Số tiền lãi đã nhận (đ) 60 ${TAKEN_BACK} ${SETTLED}`],
-  ["QK", { accruedInterest: "0", totalRegressAmount: "0" }, BY_PERIOD, SETTLED],
+  ["MK", {}, BY_PERIOD, `Số tiền lãi đã nhận (đ) 60 ${TAKEN_BACK} ${WITHDRAWN}`],
+  ["QK", { accruedInterest: "0", totalRegressAmount: "0" }, BY_PERIOD, WITHDRAWN],
 ])(
-  "the page of a pledged deposit with the interest type %s shows what it pays at its end and if settled early",
+  "the page of a pledged deposit with the interest type %s shows what it pays at its end and if withdrawn early",
   async (method, changed, atEnd, early) => {
     const { bank, tap, see } = await usePhone({ signedIn: true });
     const { ask } = bank;
@@ -121,7 +121,7 @@ test.each([
 );
 
 test("an overdraft can be repaid though its used amount has a minus sign, and the customer must agree to another booking date", async () => {
-  const { bank, tap, type, see, asked } = await usePhone({ signedIn: true });
+  const { bank, tap, type, see, requestsTo } = await usePhone({ signedIn: true });
   const { ask } = bank;
   bank.ask = async (fn, ...more) => {
     const overdraft = { ovdAccountNo: "OD1", ovdOwner: "Minh Anh", ovdLimit: "9000000", ovdUtilisation: "-5000000" };
@@ -135,15 +135,15 @@ test("an overdraft can be repaid though its used amount has a minus sign, and th
   await tap("Tiếp tục");
   await see("xử lý cuối ngày");
   await tap("Hủy");
-  expect(asked("initTransferOverdraftAccount")).toEqual([]);
+  expect(requestsTo("initTransferOverdraftAccount")).toEqual([]);
   await tap("Tiếp tục");
   await see("xử lý cuối ngày");
   await tap("Tiếp tục");
-  await expect.poll(() => asked("initTransferOverdraftAccount")).toHaveLength(1);
+  await expect.poll(() => requestsTo("initTransferOverdraftAccount")).toHaveLength(1);
 });
 
 test("amounts with parts of a đồng don't prevent a drawing or a repayment", async () => {
-  const { bank, tap, type, see, refused, confirmWithCode, back } = await usePhone({ signedIn: true });
+  const { bank, tap, type, see, closeDialog, confirmWithCode, back } = await usePhone({ signedIn: true });
   const { ask } = bank;
   const parts = (name: string, value: unknown) =>
     ["ovdAvailable", "ovdUtilisation", "totalPrinAmount"].includes(name) ? `${value}.40` : value;
@@ -163,7 +163,7 @@ test("amounts with parts of a đồng don't prevent a drawing or a repayment", a
   await tap("Tất toán vay");
   await tap("Số hợp đồng LD2609500123");
   await tap("Tiếp tục");
-  await refused("không đủ tiền");
+  await closeDialog("không đủ tiền");
 });
 
 test.each([
@@ -171,7 +171,7 @@ test.each([
   ["Trả thấu chi", "Số tài khoản vay 0600OD0088", "#detailOverDraft_tranfer_amountToPay", "Tiếp tục"],
   ["Trả thấu chi hóa đơn", "Số tài khoản thấu chi 0600EV0031", "#chitietThauChiDienNuocPay_amountToPay", "Trả nợ"],
 ])("%s: an amount that can't be read stops the order and doesn't count as 0", async (service, overdraft, field, button) => {
-  const { bank, tap, type, refused } = await usePhone({ signedIn: true, allServices: true });
+  const { bank, tap, type, closeDialog } = await usePhone({ signedIn: true, allServices: true });
   const { ask } = bank;
   const unknown = (name: string, value: unknown) =>
     ["ovdAvailable", "ovdUtilisation", "usedAmountOvd"].includes(name) ? "?" : value;
@@ -180,5 +180,5 @@ test.each([
   await tap(overdraft);
   await type(field, "1000");
   await tap(button);
-  await refused("gặp sự cố");
+  await closeDialog("gặp sự cố");
 });

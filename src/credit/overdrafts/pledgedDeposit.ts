@@ -1,28 +1,31 @@
-import { join } from "../../core/markup.ts";
-import { earlyWithdrawalFacts, followFact, mainDepositFacts, maturityFact } from "../../customer/depositRows.ts";
+import { joinHtml } from "../../core/markup.ts";
+import { earlyWithdrawalFacts, followFact, mainDepositFacts, maturityFact } from "../../customer/depositFacts.ts";
 import type { Deposit } from "../../customer/deposits.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
 import { amountOrBlank, type Fact, factSection } from "../../screen/facts.ts";
-import { setValueElement } from "../../screen/fields/fields.ts";
+import { writeValue } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
-import { forgetPages } from "../../screen/pages/history.ts";
+import { clearHistory } from "../../screen/pages/history.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { heldList, heldOverdraft, type Overdraft } from "./functions.ts";
-import type { OpenedList } from "./list.ts";
+import { makeListScreenFields, makeOverdraftScreenFields, type Overdraft } from "./functions.ts";
+import type { ListPage } from "./list.ts";
 
 const PAGE = "detailAccountOverDraft";
 
-/** Opens the page of a deposit that secures an overdraft. From there the back key leads home, not to the overdraft. */
-export function openPledgedDeposit(opened: OpenedList, overdraft: Overdraft, listed: Deposit): void {
-  const { visit, categoryCode, title, list } = opened;
+/**
+ * Asks the bank for the details of a deposit that secures an overdraft, and opens them. The request also needs `listPage`, the list from
+ * which the customer chose the overdraft. Going back leads to the home screen, not to the overdraft.
+ */
+export function openPledgedDeposit(listPage: ListPage, overdraft: Overdraft, deposit: Deposit): void {
+  const { visit, categoryCode, title, list } = listPage;
   const service = { categoryCode, productCode: "CREATE_OVER_DRAFT" };
-  const { accountNo = "", source = "", branchCode = "", cifNo } = listed;
-  const deposit = { accountNo, coreAccountNo: accountNo, source, branchCode, cifNo, overDraftLimit: "0" };
-  const held = { title, ...heldList(list), ...heldOverdraft(overdraft) };
+  const { accountNo = "", source = "", branchCode = "", cifNo } = deposit;
+  const depositFields = { accountNo, coreAccountNo: accountNo, source, branchCode, cifNo, overDraftLimit: "0" };
+  const screenFields = { title, ...makeListScreenFields(list), ...makeOverdraftScreenFields(overdraft) };
   visit.ask(
     "savViewSavingDetail",
-    { header: { ...service, branchCode }, ...service, ...deposit, ...held },
+    { header: { ...service, branchCode }, ...service, ...depositFields, ...screenFields },
     { done: ({ coreAccount, ...answer }) => openDepositPage(coreAccount || answer) },
   );
 }
@@ -30,14 +33,11 @@ export function openPledgedDeposit(opened: OpenedList, overdraft: Overdraft, lis
 function openDepositPage(deposit: Deposit): void {
   if (!deposit.accountNo && !deposit.tdAmount) return popUp(getText("mes.service_error"));
   const early = say("Thông tin nếu tất toán tiết kiệm trước hạn", "If you withdraw your savings early");
-  setValueElement(
-    `#${PAGE}_detail`,
-    join(factSection(undefined, depositFacts(deposit)), factSection(early, earlySettlementFacts(deposit))),
-  );
-  changePage(PAGE, forgetPages);
+  writeValue(`#${PAGE}_detail`, joinHtml(factSection(undefined, factsOf(deposit)), factSection(early, payoutFacts(deposit))));
+  changePage(PAGE, clearHistory);
 }
 
-function depositFacts(deposit: Deposit): Fact[] {
+function factsOf(deposit: Deposit): Fact[] {
   const { savingsInterestType: method, tdAmount, channel } = deposit;
   return [
     ...mainDepositFacts(deposit, deposit.rollOver === "true"),
@@ -63,8 +63,8 @@ function depositFacts(deposit: Deposit): Fact[] {
   ];
 }
 
-/** Returns what the customer would get if the deposit were settled today. Interest already paid out is then taken back. */
-function earlySettlementFacts(deposit: Deposit): Fact[] {
+/** Returns the facts on what an early withdrawal today would pay out. A part of the interest that was paid before is then taken back. */
+function payoutFacts(deposit: Deposit): Fact[] {
   const { accruedInterest, totalRegressAmount, totalAmountExpect } = deposit;
   const takenBack = say("Số tiền lãi thoái chi nếu tất toán trước hạn (đ)", "Interest returned if withdrawn early (d)");
   const ifAny = (amount: unknown) => isPaidByPeriod(deposit) && Boolean(readMoney(amount)) && amountOrBlank(amount);

@@ -1,25 +1,25 @@
-import { toBankForm } from "../../core/answer.ts";
+import { restoreBankValues } from "../../core/answer.ts";
 import { isObject, ownValue, tryParseJSON } from "../../core/values.ts";
 import { isIOS } from "../../native/device.ts";
 import { callNative } from "../../platform/host.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Notice } from "../functions.ts";
-import { getDetailGift } from "../gift.ts";
-import { openScreen, openWalletDeposit } from "../otherScreens.ts";
+import { openGift } from "../gift.ts";
+import { openPublishedScreen, openWalletTopUp } from "../otherScreens.ts";
 import { openRemindedBill, reminderStep } from "../reminder.ts";
-import { getTransactionById, openDepositLoanDetails, openFailureDetails } from "./transaction.ts";
+import { openDepositLoanDetails, openFailureDetails, openTransactionDetails } from "./transaction.ts";
 
-/** What a notice leads to. */
+/** What the customer can open from a notice. */
 export interface Destination {
-  /** The label of the button on the notice's page. Without a label, `go` runs at once in place of opening that page. */
+  /** The label of the button on the notice's page. Without a label there is no such page, and `go` runs at once. */
   label?: string;
   go(): void;
 }
 
-/** Returns what a notice leads to, or undefined for one that is only to be read. */
+/** Returns what the customer can open from a notice, or undefined if there is only its text to read. */
 export const destinationOf = (notice: Notice): Destination | undefined => ownValue(BY_TYPE, notice.type)?.(notice);
 
-/** By the notice's `type`. Promotions (2), rewards (6) and requests for a standing order (10) have no screen yet. */
+/** By the notice's `type`. Promotions (2), rewards (6) and requests for automatic payment (10) have no screen yet. */
 const BY_TYPE: Record<string, (notice: Notice) => Destination | undefined> = {
   0: (notice) => (notice.productCategoryCode ? detailsIfKnown(notice) : undefined),
   1: detailsIfKnown,
@@ -34,9 +34,9 @@ const BY_TYPE: Record<string, (notice: Notice) => Destination | undefined> = {
   11: detailsIfKnown,
   12: (notice) => ({
     go() {
-      const given = toBankForm(notice);
-      if (isIOS()) callNative("AppPlugin", "showAlertLucky", [{ goValue: given.goValue }]);
-      else callNative("RotationLuckPlugin", "open", [given]);
+      const sentNotice = restoreBankValues(notice);
+      if (isIOS()) callNative("AppPlugin", "showAlertLucky", [{ goValue: sentNotice.goValue }]);
+      else callNative("RotationLuckPlugin", "open", [sentNotice]);
     },
   }),
   13: giftOrThanks,
@@ -52,7 +52,7 @@ const transactionDetails = (notice: Notice): Destination => ({
 });
 
 function openTransaction({ transId = "", productCode, productId, productCategoryCode }: Notice): void {
-  getTransactionById(transId, productCode, productId, productCategoryCode, "", "", "STICKY");
+  openTransactionDetails(transId, productCode, productId, productCategoryCode, "", "", "STICKY");
 }
 
 function detailsIfKnown(notice: Notice): Destination | undefined {
@@ -60,34 +60,34 @@ function detailsIfKnown(notice: Notice): Destination | undefined {
 }
 
 function giftOrThanks(notice: Notice): Destination {
-  return { go: () => getDetailGift(notice.transId, notice.productCode, notice) };
+  return { go: () => openGift(notice.transId, notice.productCode, notice) };
 }
 
-/** How `goValue` begins for operations with deposits, loans and overdraft lines that have a transaction to show. */
+/** How `goValue` begins if the notice is about a transaction with a deposit, a loan or an overdraft. */
 const OPERATIONS = [
   ...["TRANSFER_OVD", "OPEN_OVD", "WITHDRAWAL_OVD", "EXTENDS_OVD", "AUTO_CLOSE_OVD", "MANUAL_CLOSE_OVD", "PAY_OVER_DRAFT_TD"],
   ...["WITHDRAWAL_LOAN", "REDEEM_LOAN", "PAYMENT_LOAN"],
   ...["SAVINGS_REDEEM", "INTEREST_SAVINGS", "TOPUP_SAVINGS_PART", "CREATE_SAVINGS"],
 ];
 
-/** Returns what a notice about deposits, loans or overdraft lines leads to. */
+/** Returns what the customer can open from a notice about deposits, loans or overdrafts. */
 function bankOperation(notice: Notice): Destination | undefined {
   const about = String(notice.goValue ?? "");
   if (about === "CIF") {
-    const go = () => openScreen("SavingsOBJ.startPage", [{ categoryCode: "D_SAVINGS_REGULAR" }]);
+    const go = () => openPublishedScreen("SavingsOBJ.startPage", [{ categoryCode: "D_SAVINGS_REGULAR" }]);
     return { label: getText("alert.btn_detail"), go };
   }
   if (about === "CIF_RC" || about === "REMIND_REDEEM_LOAN") {
-    return { label: say("Nạp tiền ngay", "Top up now"), go: openWalletDeposit };
+    return { label: say("Nạp tiền ngay", "Top up now"), go: openWalletTopUp };
   }
   if (about === "CREATE_SAVINGS_ERROR") return transactionDetails(notice);
   if (OPERATIONS.some((operation) => about.startsWith(operation))) return { go: () => openTransaction(notice) };
 }
 
-/** Returns what a reminder leads to: topping up the wallet, `act`, or undefined when the customer need do nothing. */
+/** Returns what a reminder's button opens: the screen for topping up the wallet, or `act`. Returns undefined if there is no button. */
 function forReminder(reminder: Record<string, unknown>, act: Destination): Destination | undefined {
   const step = reminderStep(reminder);
-  if (step === "deposit") return { label: say("Nạp tiền", "Top up"), go: openWalletDeposit };
+  if (step === "deposit") return { label: say("Nạp tiền", "Top up"), go: openWalletTopUp };
   return step && act;
 }
 

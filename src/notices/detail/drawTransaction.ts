@@ -1,35 +1,25 @@
 import {
-  isPicture,
-  join,
-  type Safe,
+  filterTextClasses,
+  isPictureAddress,
+  joinHtml,
+  type SafeHtml,
   safe,
   setHtml,
-  textClasses,
   toPlainText,
   toSafeHtmlWithoutLinks,
 } from "../../core/markup.ts";
-import { isArray, isEmptyObj, isObject, toArrayObject, tryParseJSON } from "../../core/values.ts";
+import { isArray, isEmpty, isObject, toArray, tryParseJSON } from "../../core/values.ts";
 import { formatAmount } from "../../platform/widgets/money.ts";
 import { find } from "../../screen/elements.ts";
 import { setTitle } from "../../screen/pages/header.ts";
 import { separatorRow } from "../../screen/tableRows.ts";
 import { getText } from "../../texts/texts.ts";
-import {
-  cellsOf,
-  contentOf,
-  descriptionRow,
-  type Item,
-  labelOf,
-  labelValueRow,
-  rowDrawer,
-  styleOf,
-  type TableRow,
-} from "./items.ts";
+import { cellsOf, contentOf, descriptionRow, type Item, labelOf, rowDrawer, styleOf, type TableRow, valueRow } from "./items.ts";
 
 export const TRANSACTION_PAGE = "alertTransDetailPage";
 
-/** Fills the page of a transaction with the items that the bank has sent. */
-export function drawTransaction(items: Item[]): void {
+/** Fills the page of a transaction with the items that the bank has sent, without opening it. */
+export function fillTransactionPage(items: Item[]): void {
   const shown = items.filter(isShown);
   const inArea = (area: number) => shown.filter(({ areaType }) => Number.parseInt(String(areaType), 10) === area);
 
@@ -39,20 +29,20 @@ export function drawTransaction(items: Item[]): void {
 
   const rows = inArea(4);
   const [wideTables, information] = [rows.filter(isWideTable), rows.filter((item) => !isWideTable(item))];
-  const blocks = [join(...inArea(3).map(textLine)), information.length > 0 ? informationTable(information) : safe``];
+  const blocks = [joinHtml(...inArea(3).map(textLine)), information.length > 0 ? informationTable(information) : safe``];
   const cards = blocks.map((block) => safe`${block.html !== "" && safe`<section class="card">${block}</section>`}`);
-  for (const content of find(`${TRANSACTION_PAGE}_content`)) setHtml(content, join(...cards, ...wideTables.map(wideTable)));
+  for (const content of find(`${TRANSACTION_PAGE}_content`)) setHtml(content, joinHtml(...cards, ...wideTables.map(wideTable)));
 }
 
 /** The label of an item that is only a line between rows. */
-const RULE = '<hr class="grey">';
+const LINE = '<hr class="grey">';
 
 const isShown = ({ type, displayName, displayValue, descriptionTable }: Item): boolean =>
-  ["BT", "TA", "IM", "TB"].includes(type ?? "") || displayName === RULE || Boolean(displayValue) || !isEmptyObj(descriptionTable);
+  ["BT", "TA", "IM", "TB"].includes(type ?? "") || displayName === LINE || Boolean(displayValue) || !isEmpty(descriptionTable);
 
-/** Fills the page's header with the other party and the amount, beside a picture. Without any text it is hidden. */
+/** Fills the page's header with the other party and the amount, beside a picture. Hides the header if there is no text for it. */
 function drawHeader(items: Item[]): void {
-  const picture = items.filter(({ type, displayValue }) => type === "IM" && isPicture(String(displayValue))).at(-1);
+  const picture = items.filter(({ type, displayValue }) => type === "IM" && isPictureAddress(String(displayValue))).at(-1);
   const lines = items.filter(({ type }) => type !== "IM").map(headerLine);
   for (const header of find(`${TRANSACTION_PAGE}_header`)) {
     header.hidden = lines.length === 0;
@@ -62,25 +52,25 @@ function drawHeader(items: Item[]): void {
   }
 }
 
-function headerLine(item: Item): Safe {
+function headerLine(item: Item): SafeHtml {
   const { displayName } = item;
   const colon = displayName && !displayName.includes(":") ? ": " : "";
   return safe`<div class="${styleOf(item)}"><bdi>${labelOf(item)}</bdi>${colon}<bdi>${contentOf(item)}</bdi></div>`;
 }
 
-const informationTable = (items: Item[]): Safe =>
+const informationTable = (items: Item[]): SafeHtml =>
   safe`<table class="width100 table-info-style"><tbody>${items.map(itemRow)}</tbody></table>`;
 
-/** Makes a line of text from a label and its value. The bank's style may be one list of classes for both, or "label|value". */
-function textLine(item: Item): Safe {
+/** Returns a line of text with a label and its value. The bank sends CSS classes for both together, or separately as "label|value". */
+function textLine(item: Item): SafeHtml {
   const [label, value] = (item.dislayStyleMobile ?? "").split("|");
   if (!label || value === undefined)
     return safe`<div class="${styleOf(item)}"><bdi>${labelOf(item)}</bdi> <bdi>${contentOf(item)}</bdi></div>`;
-  return safe`<div><bdi class="${textClasses(label)}">${labelOf(item)}</bdi> <bdi class="${textClasses(value)}">${contentOf(item)}</bdi></div>`;
+  return safe`<div><bdi class="${filterTextClasses(label)}">${labelOf(item)}</bdi> <bdi class="${filterTextClasses(value)}">${contentOf(item)}</bdi></div>`;
 }
 
-function itemRow(item: Item, i: number): Safe {
-  if (item.displayName === RULE) return safe`<tr class="rule"><td colspan="2"><hr></td></tr>`;
+function itemRow(item: Item, i: number): SafeHtml {
+  if (item.displayName === LINE) return safe`<tr class="rule"><td colspan="2"><hr></td></tr>`;
   switch (item.type) {
     case "DE":
       return descriptionRow(item);
@@ -91,20 +81,20 @@ function itemRow(item: Item, i: number): Safe {
     case "TA":
       return safe`${i > 0 && separatorRow}<tr><td colspan="2" class="${styleOf(item)}">${labelOf(item)}</td></tr>`;
     case "CA":
-      return labelValueRow(item, copyableValue(item));
+      return valueRow(item, copyableValue(item));
     case "BT":
       return safe`<tr><td colspan="2" class="create_button ${styleOf(item)}">
         <button type="button" class="btn plain gotoFromCategory" data-category="${item.displayValue}">${labelOf(item)}</button></td></tr>`;
     default:
-      return labelValueRow(item);
+      return valueRow(item);
   }
 }
 
-const copyableValue = (item: Item): Safe =>
+const copyableValue = (item: Item): SafeHtml =>
   safe`<span class="value-copy">${contentOf(item)}</span> <span class="copy-btn"><button type="button" class="link copyText ${styleOf(item)}">${getText("wl.copyToClipboard")}</button></span>`;
 
-/** Makes a row that lists the fields of records, which the bank sends as a JSON text. */
-function recordRows(item: Item): Safe {
+/** Returns a row that lists the fields of records, which the bank sends as a JSON text. */
+function recordRows(item: Item): SafeHtml {
   const records = tryParseJSON(item.displayValue);
   if (!isObject(records)) return safe``;
   const lines = (isArray(records) ? records : [records])
@@ -114,33 +104,33 @@ function recordRows(item: Item): Safe {
   return safe`<tr><td colspan="2">${labelOf(item)}${lines}</td></tr>`;
 }
 
-// Tables with one or two columns stand among the rows of information, wider ones in a card of their own
+// Tables with one or two columns are shown among the rows of information, wider ones in their own card
 
 const isWideTable = (item: Item): boolean => item.type === "TB" && !isNarrow(countColumns(item));
 const isNarrow = (columns: number): boolean => columns === 1 || columns === 2;
 
 /** Returns the number of cells in a table's first row, or 0 if it has none. */
 function countColumns({ rows }: Item): number {
-  const row = toArrayObject(rows).find(({ type }) => type === "tr");
+  const row = toArray(rows).find(({ type }) => type === "tr");
   return row ? cellsOf(row).length : 0;
 }
 
-function wideTable(item: Item): Safe {
+function wideTable(item: Item): SafeHtml {
   const rows = tableRows(item);
   return safe`${rows.html && safe`<section class="card wide"><table class="width100 table-data-style-new table-alert" tabindex="0">${rows}</table></section>`}`;
 }
 
-/** Makes the rows of a table, totals last. A wide table begins with all its heads; a narrow one keeps the bank's order. */
-function tableRows(item: Item): Safe {
+/** Returns the rows of a table, totals last. In a wide table the heads come first. Otherwise the rows keep the bank's order. */
+function tableRows(item: Item): SafeHtml {
   const columns = countColumns(item);
-  const rows = toArrayObject(item.rows);
+  const rows = toArray(item.rows);
   const draw = rowDrawer(rows);
   const groupOf = ({ type }: TableRow) => {
     if (type === "th" || type === "cycle") return isNarrow(columns) ? 1 : 0;
     return type === "tr" ? 1 : 2;
   };
   const lines = [...rows]
-    .sort((one, other) => groupOf(one) - groupOf(other))
+    .sort((a, b) => groupOf(a) - groupOf(b))
     .map((row) => {
       if (row.type !== "cycle") return draw(row);
       const heads = cellsOf(row).map(
@@ -148,5 +138,5 @@ function tableRows(item: Item): Safe {
       );
       return safe`${isNarrow(columns) && separatorRow}<tr>${heads}</tr>`;
     });
-  return join(...lines);
+  return joinHtml(...lines);
 }

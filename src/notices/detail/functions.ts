@@ -1,7 +1,7 @@
-import type { Many } from "../../core/values.ts";
+import type { OneOrMany } from "../../core/values.ts";
 import type { Item } from "./items.ts";
 
-/** A transaction in the bank's history. If it is a gift, its sender has written part of the texts. */
+/** A transaction in the bank's history. If it is a gift, its sender has written some of the texts. */
 export interface PastTransaction {
   productCategoryCode?: string;
   productId?: string | number;
@@ -15,24 +15,25 @@ export interface PastTransaction {
   fromMessage?: string;
   /** The address of the card's picture. */
   transInfo?: string;
-  transAttributes?: Many<{ attKey?: string; attValue?: string }>;
+  transAttributes?: OneOrMany<{ attKey?: string; attValue?: string }>;
   /** Name and phone number of the customer who has sent thanks for the gift. */
   toAccountFullname?: string;
   toUserName?: string;
 }
 
+/** The details of a transaction, as items that a page shows. */
 interface Described {
-  transAttribute?: Many<Item>;
+  transAttribute?: OneOrMany<Item>;
 }
 
 declare module "../../backend/functions.ts" {
   interface BankFunctions {
     getTransactionHistory: {
       request: { transId: string; userName: string | number; type?: string };
-      answer: { transactionHistories?: Many<PastTransaction> };
+      answer: { transactionHistories?: OneOrMany<PastTransaction> };
     };
     getTransactionDetail: { request: { transId: string; type?: string; accountNo?: string }; answer: Described };
-    /** Returns the details of a loan against several deposits. */
+    /** Returns the details of a loan that several deposits secure. */
     getTransDetail4OnlyNotiSticky: { request: { transId: string }; answer: Described };
     /** Returns the details of an operation that failed before the wallet made a transaction of it. */
     getTransDetailWithoutTrans: { request: { searchKey: string; userName: string | number }; answer: Described };

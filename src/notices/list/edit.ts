@@ -5,31 +5,31 @@ import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { getText } from "../../texts/texts.ts";
 import type { Notice } from "../functions.ts";
 import { markOrDeleteNotices } from "../status.ts";
-import { drawList, isListed, LIST_PAGE, noticeKey, shownListing } from "./listPage.ts";
+import { currentList, drawList, isListed, LIST_PAGE, noticeKey } from "./listPage.ts";
 
-/** Starts or ends the choosing of notices, which are then marked as read or deleted together. */
+/** Adds check boxes to the list of notices, for marking several as read or deleting them, or removes the check boxes again. */
 export function toggleEditing(): void {
-  const listing = shownListing();
-  if (!listing) return;
-  if (listing.isEditing) return stopEditing();
-  listing.isEditing = true;
+  const noticeList = currentList();
+  if (!noticeList) return;
+  if (noticeList.isEditing) return stopEditing();
+  noticeList.isEditing = true;
   drawList();
   showEditTools(true);
   showChosenCount();
   for (const list of find("alertPage_list")) list.onchange = showChosenCount;
-  for (const all of checkboxes("#alertPage_selectAll")) all.onchange = () => chooseAll(all.checked);
+  for (const all of checkboxes("#alertPage_selectAll")) all.onchange = () => tickAll(all.checked);
 }
 
-/** Ends the choosing of notices and shows the list for reading again. */
+/** Removes the check boxes from the list of notices, so that a tap opens a notice again. */
 export function stopEditing(): void {
-  const listing = shownListing();
-  if (!listing?.isEditing) return;
-  listing.isEditing = false;
+  const noticeList = currentList();
+  if (!noticeList?.isEditing) return;
+  noticeList.isEditing = false;
   drawList();
   showEditTools(false);
 }
 
-/** Marks the chosen notices as read. If none is chosen, or all are read already, the customer is told. */
+/** Marks the ticked notices as read. If none is ticked, or the ticked ones are all read already, tells the customer instead. */
 export function markChosenRead(): void {
   const notices = chosenNotices();
   if (notices.length === 0) return popUp(getText("alert.chuaChonThongBao"));
@@ -39,7 +39,7 @@ export function markChosenRead(): void {
   applyToChosen(notices, "Y");
 }
 
-/** Deletes the chosen notices, if the customer confirms it. If none is chosen, they are told. */
+/** Deletes the ticked notices if the customer confirms it. If none is ticked, tells them instead. */
 export function deleteChosen(): void {
   const notices = chosenNotices();
   if (notices.length === 0) return popUp(getText("alert.chuaChonThongBao"));
@@ -49,7 +49,7 @@ export function deleteChosen(): void {
   });
 }
 
-/** Marks notices as read or deletes them, and ends the choosing. */
+/** Marks notices as read ("Y") or deletes them ("C"), and removes the check boxes. */
 function applyToChosen(notices: Notice[], viewStatus: "Y" | "C"): void {
   markOrDeleteNotices(notices, viewStatus);
   stopEditing();
@@ -61,11 +61,11 @@ const checkboxes = (selector: string): HTMLInputElement[] =>
 
 function chosenNotices(): Notice[] {
   const ticked = checkboxes(".markInput:checked").map(({ value }) => value);
-  return (shownListing()?.notices ?? []).filter((notice) => isListed(notice) && ticked.includes(noticeKey(notice)));
+  return (currentList()?.notices ?? []).filter((notice) => isListed(notice) && ticked.includes(noticeKey(notice)));
 }
 
-function chooseAll(on: boolean): void {
-  for (const box of checkboxes(".markInput")) box.checked = on;
+function tickAll(isTicked: boolean): void {
+  for (const box of checkboxes(".markInput")) box.checked = isTicked;
   showChosenCount();
 }
 
@@ -73,12 +73,12 @@ function showChosenCount(): void {
   const all = checkboxes(".markInput");
   const count = all.filter(({ checked }) => checked).length;
   for (const box of checkboxes("#alertPage_selectAll")) box.checked = count > 0 && count === all.length;
-  for (const place of find("alertPage_selectCountBoxnew")) {
-    place.textContent = count > 0 ? format(getText("alert.selected_item"), count) : "";
+  for (const counter of find("alertPage_selectCountBoxnew")) {
+    counter.textContent = count > 0 ? format(getText("alert.selected_item"), count) : "";
   }
 }
 
-function showEditTools(on: boolean): void {
-  showIf(findIn(LIST_PAGE, ".extra-element, #extraExecAction"), on);
-  for (const button of find("alertPage_editBtn")) button.ariaPressed = String(on);
+function showEditTools(isEditing: boolean): void {
+  showIf(findIn(LIST_PAGE, ".extra-element, #extraExecAction"), isEditing);
+  for (const button of find("alertPage_editBtn")) button.ariaPressed = String(isEditing);
 }

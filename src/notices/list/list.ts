@@ -1,11 +1,11 @@
 import type { Answer } from "../../backend/functions.ts";
 import { askQuietly } from "../../backend/query.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
-import { format, toArrayObject } from "../../core/values.ts";
+import { format, toArray } from "../../core/values.ts";
 import { deviceId } from "../../native/device.ts";
-import { closeKeyBoard } from "../../native/keyboard.ts";
-import { getRememberUser } from "../../native/storedData.ts";
-import { onPage } from "../../platform/frame.ts";
+import { closeKeyboard } from "../../native/keyboard.ts";
+import { fetchLastUserName } from "../../native/storedData.ts";
+import { onPageEvent } from "../../platform/documentPages.ts";
 import { find, findIn, hide, show } from "../../screen/elements.ts";
 import { confirm } from "../../screen/layers/dialogs.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
@@ -14,21 +14,21 @@ import { bindClick } from "../../screen/taps/taps.ts";
 import { openSignInDialog } from "../../session/prompt.ts";
 import { isSignedIn, user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { beginCountRequest, completeCounts } from "../counts.ts";
+import { completeCounts, startCountUpdate } from "../counts.ts";
 import { openNotice } from "../detail/detail.ts";
-import type { Category, Notice } from "../functions.ts";
+import type { Notice, NoticeCategory } from "../functions.ts";
 import { deleteNotice } from "../status.ts";
 import { stopEditing } from "./edit.ts";
-import { drawList, LIST_PAGE, type Listing, shownListing, showReloadButton, startListing } from "./listPage.ts";
+import { currentList, drawList, LIST_PAGE, type NoticeList, showReloadButton, startLoadingList } from "./listPage.ts";
 
-/** In ms, until the next try to open the list when native hasn't told the phone's id yet. */
+/** In ms, the time until the next try to open the list if the phone's id isn't known yet. */
 const DEVICE_ID_RETRY = 2000;
 const MAX_NOTICES = 50;
-const CATEGORIES: Category[] = ["U", "S", "N"];
+const CATEGORIES: NoticeCategory[] = ["U", "S", "N"];
 
-/** Opens the list of notices, of one category or of all. Signed-out customers see those for everybody, and must sign in for "U". */
+/** Opens the list of all notices or of one `NoticeCategory`. Signed-out customers see no personal notices, and must sign in for "U". */
 export function openNoticeList(category?: string | null): void {
-  closeKeyBoard();
+  closeKeyboard();
   if (!deviceId()) {
     const navigation = navigationScope();
     setTimeout(() => navigation.isOver() || openNoticeList(), DEVICE_ID_RETRY);
@@ -45,17 +45,17 @@ export function openNoticeList(category?: string | null): void {
   changePage(LIST_PAGE);
 }
 
-/** Loads the list again, with personal notices, when the customer comes back to it and has signed in meanwhile. */
+/** Loads the list again, with personal notices, if the customer has signed in since it was loaded. */
 function reloadAfterSignIn(): void {
-  const listing = shownListing();
-  if (listing && listing.userId !== user().id) listing.reload();
+  const noticeList = currentList();
+  if (noticeList && noticeList.userId !== user().id) noticeList.reload();
 }
-onPage("show", reloadAfterSignIn, LIST_PAGE);
+onPageEvent("show", reloadAfterSignIn, LIST_PAGE);
 
-/** Asks the bank for the number of unread notices and shows it. The customer isn't told of a failure, unless their session has ended. */
+/** Asks the bank how many notices are unread and updates the app's badges. A failure shows no message, unless the session has ended. */
 export function updateUnreadCounts(): void {
-  getRememberUser((user) => {
-    const counts = beginCountRequest();
+  fetchLastUserName((user) => {
+    const counts = startCountUpdate();
     askQuietly("getNotificationSticky", { user }, (answer) => {
       if (answer) counts.answered(completeCounts(answer));
     });
@@ -63,8 +63,8 @@ export function updateUnreadCounts(): void {
 }
 
 function loadList(visit: Visit, category?: string | null): void {
-  const validCategory = CATEGORIES.find((one) => one === category);
-  const listing: Listing = {
+  const validCategory = CATEGORIES.find((known) => known === category);
+  const noticeList: NoticeList = {
     category: validCategory,
     userId: user().id,
     notices: [],
@@ -73,19 +73,19 @@ function loadList(visit: Visit, category?: string | null): void {
     remove: confirmDeletion,
     reload: () => loadList(visit, category),
   };
-  startListing(listing);
-  getRememberUser((rememberedUser) => {
+  startLoadingList(noticeList);
+  fetchLastUserName((rememberedUser) => {
     if (visit.isOver()) return;
-    const counts = beginCountRequest();
+    const counts = startCountUpdate();
     visit.load(
       "getNotificationSticky",
       { id: null, nsType: validCategory ?? null, rowNumber: MAX_NOTICES, userId: user().id, user: rememberedUser },
       {
-        about: "list",
+        topic: "list",
         done(answer) {
           counts.answered(completeCounts(answer));
           showSignInHint(answer);
-          listing.notices = toArrayObject(answer.notificationStickies);
+          noticeList.notices = toArray(answer.notificationStickies);
           drawList();
         },
         failed: showReloadButton,
@@ -98,16 +98,16 @@ function confirmDeletion(notice: Notice): void {
   confirm(getText("alert.delete_confirm"), { title: getText("common.confirm"), handler: () => deleteNotice(notice) });
 }
 
-/** Shows a signed-out customer how many personal notices they can read once they sign in. Hides the hint if there are none. */
+/** Tells a signed-out customer how many personal notices they can read after signing in. Hides the hint if there are none. */
 function showSignInHint({ nsUnvew }: Answer<"getNotificationSticky">): void {
-  const waiting = Number(toArrayObject(nsUnvew).find(({ dataType }) => dataType === "U")?.dataValue || 0);
+  const personalCount = Number(toArray(nsUnvew).find(({ dataType }) => dataType === "U")?.dataValue || 0);
   const hint = findIn(LIST_PAGE, ".popup-user-unread");
-  if (isSignedIn() || !waiting) return hide(hint);
+  if (isSignedIn() || !personalCount) return hide(hint);
   const text = say(
     "Có {0} thông báo cá nhân, Quý khách cần đăng nhập để xem",
     "You have {0} personal notifications. Please sign in to read them",
   );
-  for (const place of find("alertPage_notiUserUnread")) place.textContent = format(text, waiting);
+  for (const el of find("alertPage_notiUserUnread")) el.textContent = format(text, personalCount);
   show(hint);
   bindClick(findIn(hint, ".close-btn"), () => hide(hint));
 }

@@ -1,15 +1,15 @@
 import { expect, test, vi } from "vitest";
 import { fakeNative } from "../../../phone/fakeNative.ts";
-import { asSwitchApply, iCheckApply } from "../appUtil/marks.ts";
+import { asSwitchApply, iCheckApply } from "../appUtil/inputs.ts";
 import { showImage, showToast } from "./dialogs.ts";
 import { clearElement, getValueElement, setActive, setReadOnly, setValueElement } from "./fields.ts";
 
 test("a toast is shown at the bottom, and 100 px off it when options are given", () => {
   const native = fakeNative();
   showToast("x");
-  expect(native.asked("toast")).toEqual(["x", { duration: "short", position: "bottom", addPixelsY: 0 }]);
+  expect(native.lastArgs("toast")).toEqual(["x", { duration: "short", position: "bottom", addPixelsY: 0 }]);
   showToast("x", { duration: "long" });
-  expect(native.asked("toast")).toEqual(["x", { duration: "long", position: "bottom", addPixelsY: -100 }]);
+  expect(native.lastArgs("toast")).toEqual(["x", { duration: "long", position: "bottom", addPixelsY: -100 }]);
 });
 
 test("a question with an image runs the handler of the pressed button", () => {
@@ -49,7 +49,7 @@ test.each([
   ["<input>", "  A&B <c>  ", "A&amp;B &lt;c&gt;", ""],
   ["<textarea></textarea>", "'x'", "&#039;x&#039;", ""],
   ["<p></p>", "5 < 6", "5 &lt; 6", ""],
-])("%s given %j", (markup, written, read, cleared) => {
+])("the element %s can be filled with %j, read and cleared", (markup, written, read, cleared) => {
   document.body.innerHTML = markup;
   const el = document.body.firstElementChild;
   setValueElement(el, written);

@@ -10,7 +10,7 @@ import * as ownFields from "./fields.ts";
 
 export const App = {
   log,
-  focus: fields.focus,
+  focus: fields.focusInput,
   bindClick: taps.bindClick,
   bindEvent: taps.bindEvent,
   ...ownFields,
@@ -18,7 +18,7 @@ export const App = {
   getAdapter,
   popUp: { show: dialogs.popUp },
   confirm: { show: dialogs.openTwoButtonDialog, showImage },
-  SimpleDialog: { show: dialogs.simpleDialog },
+  SimpleDialog: { show: dialogs.openDialog },
   showToast,
   popUpGift: giftCard,
 };

@@ -1,9 +1,9 @@
-import { onPage } from "../../platform/frame.ts";
-import { find, type Ref } from "../../screen/elements.ts";
+import { onPageEvent } from "../../platform/documentPages.ts";
+import { find, type SelectorOrElement } from "../../screen/elements.ts";
 import { bindEvent, type TapHandler } from "../../screen/taps/taps.ts";
 
-/** Binds an event to elements, keeps earlier handlers and prevents the browser's own action. For a swipe, replaces the earlier handler. */
-export function bindOnEvent(ref: Ref, eventName: string, handler?: TapHandler): void {
+/** Binds a handler to elements and prevents the browser's own action. Earlier handlers stay, except for a swipe. */
+export function bindOnEvent(ref: SelectorOrElement, eventName: string, handler?: TapHandler): void {
   if (eventName.startsWith("swipe")) return bindEvent(ref, eventName, handler);
   for (const el of find(ref)) {
     el.addEventListener(eventName, (event) => {
@@ -13,17 +13,17 @@ export function bindOnEvent(ref: Ref, eventName: string, handler?: TapHandler): 
   }
 }
 
-/** Returns a function that binds a handler to a page event. It runs for pages that match the selector `pages`. */
+/** Makes a function that binds a handler to an event of the pages which match a selector. */
 const onPageOf =
   (event: "show" | "init" | "beforeHide") =>
   (pages: string, handler?: (page: HTMLElement) => void): void =>
-    onPage(event, (page) => {
+    onPageEvent(event, (page) => {
       if (page.matches(pages)) handler?.(page);
     });
 
-/** Binds a handler that runs each time a page is shown. */
+/** Binds a handler that runs each time a page that matches the selector is shown. */
 export const bindPageShow = onPageOf("show");
-/** Binds a handler that runs before a page is shown for the first time. */
+/** Binds a handler that runs before a page that matches the selector is shown for the first time. */
 export const bindPageInit = onPageOf("init");
-/** Binds a handler that runs each time the customer is about to leave a page. */
+/** Binds a handler that runs each time the customer is about to leave a page that matches the selector. */
 export const bindBeforeHide = onPageOf("beforeHide");

@@ -1,24 +1,21 @@
 import { log } from "../../core/log.ts";
-import { type Safe, setHtml, text } from "../../core/markup.ts";
-import { escapeText, unEscape } from "../../core/values.ts";
-import { find, findIn, type Ref } from "../../screen/elements.ts";
+import { type SafeHtml, setHtml, text } from "../../core/markup.ts";
+import { escapeText, unescapeText } from "../../core/values.ts";
+import { find, findIn, type SelectorOrElement } from "../../screen/elements.ts";
 import * as fields from "../../screen/fields/fields.ts";
-import { markParents } from "../appUtil/marks.ts";
-import { markFlipSwitch } from "../spareMarks.ts";
+import { markParents } from "../appUtil/inputs.ts";
+import { markFlipSwitch } from "../moduleViews.ts";
 
 type Value = string | number | boolean | undefined;
 
-/**
- * Returns the value of a field, or the markup of any other element. In texts, characters such as "<" are escaped, as the bank expects them.
- * With `attribute`, returns that attribute of a text field: pickers keep the chosen code in "value" and show its label in the field.
- */
-export function getValueElement(ref: Ref, attribute?: string): Value {
+/** Returns the value or `attribute` of a field, or the markup of another element. Escapes texts, as the bank expects them. */
+export function getValueElement(ref: SelectorOrElement, attribute?: string): Value {
   const [el] = find(ref);
   // A list with pictures has its value in a hidden field of its own
   const [chosen = el] = el?.matches(".dd-container") ? findIn(el, ".dd-selected-value") : [];
   log("[GET VALUE] ", chosen?.id);
   const value = chosen && read(chosen, attribute);
-  return typeof value === "string" ? escapeText(unEscape(value)) : value;
+  return typeof value === "string" ? escapeText(unescapeText(value)) : value;
 }
 
 function read(el: HTMLElement, attribute?: string): Value {
@@ -29,19 +26,19 @@ function read(el: HTMLElement, attribute?: string): Value {
   return attribute ? (el.getAttribute(attribute) ?? undefined) : fields.readField(el);
 }
 
-/** Writes a value into a field of any kind. If that changes a switch, its change event is raised, unless `trigger` is false. */
-export function setValueElement(ref: Ref, value: unknown, trigger = true): void {
+/** Writes a value into a field of any kind. With `trigger`, a switch that changes also raises its change event. */
+export function setValueElement(ref: SelectorOrElement, value: unknown, trigger = true): void {
   for (const el of find(ref)) {
-    const was = isSwitch(el) && el.checked;
+    const before = isSwitch(el) && el.checked;
     if (el.matches("[data-role=flipswitch]")) markFlipSwitch(el, [true, "true", "on"].includes(value as string));
-    else fields.setValueElement(el, value);
-    if (trigger && isSwitch(el) && el.checked !== was) el.dispatchEvent(new Event("change", { bubbles: true }));
+    else fields.writeValue(el, value);
+    if (trigger && isSwitch(el) && el.checked !== before) el.dispatchEvent(new Event("change", { bubbles: true }));
   }
   markParents();
 }
 
 /** Empties a field of any kind, and updates the classes of the element around a checkbox. */
-export function clearElement(ref: Ref): void {
+export function clearElement(ref: SelectorOrElement): void {
   fields.clearElement(ref);
   markParents();
 }
@@ -49,12 +46,12 @@ export function clearElement(ref: Ref): void {
 const isSwitch = (el: HTMLElement): el is HTMLInputElement => el.matches("input[data-type=asswitch]");
 
 /** Locks fields, so that the customer can't change them. */
-export const setReadOnly = (ref: Ref): void => lock(ref, true);
+export const setReadOnly = (ref: SelectorOrElement): void => lock(ref, true);
 /** Unlocks fields that `setReadOnly` has locked. */
-export const setActive = (ref: Ref): void => lock(ref, false);
+export const setActive = (ref: SelectorOrElement): void => lock(ref, false);
 
 /** Locks fields of any kind, so that the customer can't change them, or unlocks them. */
-function lock(ref: Ref, locked: boolean): void {
+function lock(ref: SelectorOrElement, locked: boolean): void {
   for (const el of find(ref)) {
     if (el instanceof HTMLSelectElement) lockSelect(el, locked);
     else if (el instanceof HTMLInputElement || el instanceof HTMLTextAreaElement) lockField(el, locked);
@@ -79,8 +76,8 @@ function lockField(el: HTMLInputElement | HTMLTextAreaElement, locked: boolean):
   else delete el.dataset.disabled;
 }
 
-/** Changes the text of a button. Without a label it becomes "unknown". */
-export function changeButtonLabel(ref: Ref, label?: string | Safe): void {
+/** Changes the text of a button. Without a label, the text becomes "unknown". */
+export function changeButtonLabel(ref: SelectorOrElement, label?: string | SafeHtml): void {
   if (!ref) log("changeButtonLabel: id not defined.");
   for (const span of findIn(ref || [], "span")) setHtml(span, text(label || "unknown"));
 }

@@ -8,99 +8,99 @@ import * as tableRows from "../../screen/tableRows.ts";
 import * as links from "../../screen/taps/links.ts";
 import { bindCalls } from "../../screen/taps/taps.ts";
 import * as prompt from "../../session/prompt.ts";
-import * as spareMarks from "../spareMarks.ts";
+import * as moduleViews from "../moduleViews.ts";
+import * as ownAnswers from "./answers.ts";
 import * as ownChecks from "./checks.ts";
 import * as ownDates from "./dates.ts";
+import * as ownInputs from "./inputs.ts";
 import * as ownLinks from "./links.ts";
-import * as ownMarks from "./marks.ts";
 import * as ownPickers from "./pickers.ts";
 import * as ownPopups from "./popups.ts";
-import * as ownReplies from "./replies.ts";
 import * as ownRequestId from "./requestId.ts";
 import * as ownRows from "./rows.ts";
 import * as ownSignIn from "./signIn.ts";
 import * as ownTexts from "./texts.ts";
 import * as ownValues from "./values.ts";
 
-/** The helper functions that other modules call as `AppUtil`. Imports named own… are spread, so their exports' names are published. */
+/** The helper functions that other modules call as `AppUtil`. They include all exports of the other files in this folder. */
 export const AppUtil = {
   // Values, texts and lists
   isArray: values.isArray,
   isDate: values.isDate,
   isFunction: values.isFunction,
-  isNull: values.isNull,
+  isNull: values.isNullish,
   isObject: values.isObject,
   isString: values.isString,
   isTypeNumber: values.isTypeNumber,
-  isEmptyObj: values.isEmptyObj,
-  isEmptyStr: values.isEmptyStr,
+  isEmptyObj: values.isEmpty,
+  isEmptyStr: values.isEmptyText,
   escape: values.escapeText,
-  unEscape: values.unEscape,
+  unEscape: values.unescapeText,
   format: values.format,
-  replace: values.replace,
-  removeUnicode: values.removeUnicode,
-  toArrayObject: values.toArrayObject,
+  replace: values.replaceFirst,
+  removeUnicode: values.removeAccents,
+  toArrayObject: values.toArray,
   tryParseJSON: values.tryParseJSON,
-  urlParamToObject: values.urlParamToObject,
+  urlParamToObject: values.parseQuery,
   createEvent: values.createEvent,
   fireWindowEvent: values.fireWindowEvent,
-  timeout: values.timeout,
+  timeout: values.sleep,
   ...ownValues,
-  ...ownReplies,
+  ...ownAnswers,
   ...ownTexts,
 
   // Dates
-  getTimeNow: dates.getTimeNow,
+  getTimeNow: dates.formatNow,
   getClientTime: dates.getClientTime,
-  getDateBefore: dates.getDateBefore,
+  getDateBefore: dates.getDateDaysAgo,
   formatDate: dates.formatDate,
-  formatDatePicker: dates.formatDatePicker,
-  monthDiff: dates.monthDiff,
+  formatDatePicker: dates.formatDay,
+  monthDiff: dates.countMonths,
   padDigits: dates.padDigits,
   ...ownDates,
 
   // What a customer may type
   isPhoneNumber: checks.hasPhoneLength,
   isPhoneNumberExactly: checks.isMobileNumber,
-  isFirstPhoneNumber: checks.beginsAsMobile,
+  isFirstPhoneNumber: checks.hasMobilePrefix,
   formatPhoneNumber: checks.formatPhoneNumber,
   isEmail: checks.isEmail,
   isNumber: checks.isNumber,
   checkSpecial: checks.hasSpecialCharacter,
   checkPerniciousCode: checks.hasForbiddenText,
-  clearSpace: checks.clearSpace,
+  clearSpace: checks.removeSpaces,
   addCurrency: checks.addCurrency,
   ...ownChecks,
 
   // The phone, requests and the sign-in
   getAppVersion: device.getAppVersion,
   getChannelCode: device.getChannelCode,
-  getDeviceId: device.getDeviceId,
-  getOrGenerateDeviceId: device.fetchDeviceId,
+  getDeviceId: device.askDeviceId,
+  getOrGenerateDeviceId: device.loadDeviceId,
   isNativeShow: device.askIfNativeInFront,
-  noticeWlCommonInitSuccess: device.noticeWlCommonInitSuccess,
+  noticeWlCommonInitSuccess: device.tellNativePageIsReady,
   generateUUID: requestId.makeRandomNumber,
-  getClientRequestCount: requestId.getClientRequestCount,
+  getClientRequestCount: requestId.nextRequestNumber,
   getClientRequestId: requestId.getClientRequestId,
   showLoginPopup: prompt.openSignInDialog,
-  callRememberFunction: prompt.runRememberedCall,
+  callRememberFunction: prompt.runCallAfterSignIn,
   ...ownRequestId,
   ...ownSignIn,
 
-  // Links, fields and marks
+  // Links and fields
   setEventExternalLink: links.bindLinks,
-  setEventOpenImagesInBrowser: spareMarks.bindImageLinks,
+  setEventOpenImagesInBrowser: moduleViews.bindImageLinks,
   setEvalFnClick: bindCalls,
-  buildIconImage: spareMarks.showIconImages,
-  setClearEventButton: spareMarks.bindClearButtons,
-  setEventSwipeDownUp: spareMarks.bindGuidePanel,
+  buildIconImage: moduleViews.showIconImages,
+  setClearEventButton: moduleViews.bindClearButtons,
+  setEventSwipeDownUp: moduleViews.bindGuidePanel,
   ...ownLinks,
-  ...ownMarks,
+  ...ownInputs,
 
   // Rows, pickers and dialogs
-  createTable: tableRows.renderRows,
-  createTableInfo: tableRows.createTableInfo,
-  confirmPopUp: popups.confirmPopUp,
+  createTable: tableRows.makeTableRows,
+  createTableInfo: tableRows.makeTable,
+  confirmPopUp: popups.openFormattedDialog,
   ...ownRows,
   ...ownPickers,
   ...ownPopups,

@@ -1,4 +1,4 @@
-import { dayOfParts, formatDate } from "../../core/dates.ts";
+import { formatDate, makeDate } from "../../core/dates.ts";
 import { log } from "../../core/log.ts";
 import { isString } from "../../core/values.ts";
 
@@ -10,23 +10,23 @@ export const toDayDateFormat = (date: DateLike): string => (date ? formatDate(ne
 /** Returns a date as yyyy-MM-dd, or "" without one. */
 export const toDayDateFormat2 = (date: DateLike): string => (date ? formatDate(new Date(date), "yyyy-MM-dd") : "");
 
-/** Reads a date from a text, as local midnight. `order` is its format, such as "dd/MM/yyyy". Returns "" if either isn't a text. */
-export function stringToDate(text: unknown, order: unknown, delimiter: string): Date | "" {
-  if (isString(text) && isString(order)) return dayOfParts(splitDate(text, order, delimiter));
+/** Reads a date from a text, as local midnight. `pattern` is the text's format, such as "dd/MM/yyyy". Returns "" if either isn't a text. */
+export function stringToDate(text: unknown, pattern: unknown, delimiter: string): Date | "" {
+  if (isString(text) && isString(pattern)) return makeDate(splitDate(text, pattern, delimiter));
   log("stringToDate has error: ", "the date or its format is no text");
   return "";
 }
 
 /** Returns a date text as day/month/year, the month without its leading zero, or "" if a part is missing. */
-export function formatDateString(text: unknown, order: unknown, delimiter: string): string {
-  if (!isString(text) || !isString(order)) return "";
-  const [day, month = "", year] = splitDate(text, order, delimiter);
+export function formatDateString(text: unknown, pattern: unknown, delimiter: string): string {
+  if (!isString(text) || !isString(pattern)) return "";
+  const [day, month = "", year] = splitDate(text, pattern, delimiter);
   return day && month && year ? `${day}/${Number.parseInt(month, 10)}/${year}` : "";
 }
 
-/** Returns day, month and year of a date text. `order` says in which order they stand in it. */
-function splitDate(text: string, order: string, delimiter: string): string[] {
-  const places = order.toLowerCase().split(delimiter);
+/** Returns day, month and year of a date text in the format `pattern`. */
+function splitDate(text: string, pattern: string, delimiter: string): string[] {
+  const places = pattern.toLowerCase().split(delimiter);
   const parts = text.split(delimiter);
   return ["dd", "mm", "yyyy"].map((name) => parts[places.indexOf(name)] ?? "");
 }

@@ -1,6 +1,6 @@
-import { browserView } from "../../native/screens.ts";
+import { openInAppBrowser } from "../../native/screens.ts";
 
-/** Opens a web address in the in-app browser. Does nothing with an address that begins with "www" after its "https://". */
+/** Opens a web address in the in-app browser. Does nothing if "www" follows the address's "https://". */
 export function openExternalUrl(address: string): void {
-  if (/^https?:\/\/(?!www)/i.test(address)) browserView({ url: address });
+  if (/^https?:\/\/(?!www)/i.test(address)) openInAppBrowser({ url: address });
 }

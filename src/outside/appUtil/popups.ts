@@ -1,16 +1,16 @@
-import type { Safe } from "../../core/markup.ts";
-import { type ConfirmPopUpOptions, confirmPopUp, type DialogBlock } from "../../screen/layers/formattedDialog.ts";
-import { loadPage } from "../../screen/pages/loader.ts";
+import type { SafeHtml } from "../../core/markup.ts";
+import { type DialogSelectors, type FormattedDialogOptions, openFormattedDialog } from "../../screen/layers/formattedDialog.ts";
+import { loadView } from "../../screen/pages/loader.ts";
 
-/** Opens the same dialog as `confirmPopUp`, with an older design. */
+/** Opens a dialog with formatted text and one or two buttons, in an older design than `AppUtil.confirmPopUp`. */
 export const confirmPopUp1 = (
-  msg: string | Safe,
-  options?: ConfirmPopUpOptions,
+  msg: string | SafeHtml,
+  options?: FormattedDialogOptions,
   onCancel?: () => void,
   onOk?: () => void,
-): void => loadPage("view/outside/layers", () => confirmPopUp(msg, options, onCancel, onOk, OLD_BLOCK));
+): void => loadView("view/outside/layers", () => openFormattedDialog(msg, options, onCancel, onOk, OLD_BLOCK));
 
-const OLD_BLOCK: DialogBlock = {
+const OLD_BLOCK: DialogSelectors = {
   overlay: ".bg-popup",
   title: ".title-popup p",
   body: ".content-popup .width100",

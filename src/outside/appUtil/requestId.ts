@@ -1,11 +1,11 @@
-import { isEmptyObj } from "../../core/values.ts";
+import { isEmpty } from "../../core/values.ts";
 import { getClientRequestId, makeRandomNumber } from "../../native/requestId.ts";
 import { callNative } from "../../platform/host.ts";
 
 /** Returns a random number of eight digits that connects a payment with its bill query. */
 export const generateRequestId = (): number => makeRandomNumber(99_999_999, 11_111_111);
 
-/** Runs `done` with a request id from native, or with one of the app's own if native gives none. */
+/** Runs `done` with a request id from native, or with the app's own if native has none. */
 export function getClientRequestIdFromNative(done: (id: unknown) => void): void {
-  callNative("AdapterPlugin", "generateClientRequestId", [], (id) => done(isEmptyObj(id) ? getClientRequestId() : id));
+  callNative("AdapterPlugin", "generateClientRequestId", [], (id) => done(isEmpty(id) ? getClientRequestId() : id));
 }

@@ -1,8 +1,8 @@
-import { replace } from "../../core/values.ts";
+import { replaceFirst } from "../../core/values.ts";
 import { makeCodeTranslator } from "../../customer/codes.ts";
 import { findText } from "../../texts/texts.ts";
 
-/** Fills the places {0}, {1} and so on of a text with the texts of these keys. Doubled braces become single ones. */
+/** Replaces {0}, {1} and so on in a text by the texts of these keys, and double braces by single ones. */
 export function i18nFormat(text: string, ...keys: string[]): string {
   return text.replace(/\{\{|\}\}|\{(\d+)\}/g, (found, n) => {
     const key = keys[n];
@@ -10,8 +10,8 @@ export function i18nFormat(text: string, ...keys: string[]): string {
   });
 }
 
-/** Replaces a part of a text with the text of a key. */
-export const i18nReplace = (text: string, part: string, key: string): string => replace(text, part, findText(key));
+/** Replaces a part of a text by the text of a key. */
+export const i18nReplace = (text: string, part: string, key: string): string => replaceFirst(text, part, findText(key));
 
 /** Returns the name of an account's class, such as "Business" for "CORP". */
 export const getAccountClass = makeCodeTranslator({

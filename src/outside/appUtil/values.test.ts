@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
+import { objGetValue } from "./answers.ts";
 import { isName, isUniqueValue, isVersionNumber } from "./checks.ts";
 import { compareDate, formatDateString, stringToDate, toDayDateFormat } from "./dates.ts";
-import { objGetValue } from "./replies.ts";
 import { generateRequestId } from "./requestId.ts";
 import { getValueFromJson, isJsonString, removeItemDuplicateArray, removeNil } from "./values.ts";
 
@@ -9,7 +9,7 @@ test.each([
   [isName, ["Nguyễn Văn A"], ["", "A1", "A_B", "A|B", 'A"']],
   [isUniqueValue, ["012345678", "AB/12\\3&4"], ["", "01234567", "0123456789012", "01234-678"]],
   [isVersionNumber, ["1.2", "10.20.30"], ["1", "1..2", "1.2.", "v1.2"]],
-])("%o", (check, yes, no) => {
+])("%o is true only for the right texts", (check, yes, no) => {
   expect(yes.filter((text) => !check(text))).toEqual([]);
   expect(no.filter(check)).toEqual([]);
 });

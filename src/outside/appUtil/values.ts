@@ -1,5 +1,5 @@
 import { log } from "../../core/log.ts";
-import { createEvent, isArray, isEmptyObj, isNil, isNull, isObject, isString, isTypeNumber } from "../../core/values.ts";
+import { createEvent, isArray, isEmpty, isNil, isNullish, isObject, isString, isTypeNumber } from "../../core/values.ts";
 
 export const isRegExp = (value: unknown): value is RegExp => value instanceof RegExp;
 
@@ -11,8 +11,8 @@ export { valueOrDefault as valueOf };
 
 /** Returns the value, or "" if it is null or undefined. */
 export const ensureNotNull = (value: unknown): unknown => value ?? "";
-/** Returns a list as it is, null as null, and anything else as a list with that one item. */
-export const ensureArray = (value: unknown): unknown => (isNull(value) || isArray(value) ? value : [value]);
+/** Returns lists, null and undefined unchanged, and any other value as a list with that one item. */
+export const ensureArray = (value: unknown): unknown => (isNullish(value) || isArray(value) ? value : [value]);
 
 // Texts
 
@@ -40,17 +40,17 @@ export const isLink = (value: unknown): boolean => isString(value) && /^(https?|
 export const isMatchRegex = (pattern: unknown, text: unknown): boolean =>
   isRegExp(pattern) && isString(text) && text.search(pattern) >= 0;
 
-/** Returns the first match of a pattern in a text, or its group with this index, or "". */
+/** Returns the first match of a pattern in a text, or the match's group with this index. Returns "" if there is no match. */
 export const extractText = (text: unknown, pattern: unknown, index = 0): string =>
   isString(text) && isRegExp(pattern)
     ? (new RegExp(pattern.source, pattern.flags.replace("g", "")).exec(text)?.[index] ?? "")
     : "";
 
-/** Returns all matches of a pattern in a text, or of its group with this index. Without the flag "g" there are none. */
+/** Returns all matches of a pattern in a text, or each match's group with this index. Returns [] if the pattern has no flag "g". */
 export const matches = (text: unknown, pattern: unknown, index = 0): (string | undefined)[] =>
   isString(text) && isRegExp(pattern) && pattern.global ? Array.from(text.matchAll(pattern), (match) => match[index]) : [];
 
-/** Returns the index of every place where a part begins in a text. The places may overlap. */
+/** Returns every index at which a part begins in a text. Matches may overlap. */
 export const findAllIndexOf = (text: string, part: string): number[] =>
   Array.from({ length: text.length }, (_, at) => at).filter((at) => text.startsWith(part, at));
 
@@ -58,15 +58,15 @@ export const findAllIndexOf = (text: string, part: string): number[] =>
 
 /** True when a list contains the item, or a text the character. */
 export function inArray(list: unknown, item: unknown): boolean {
-  if (isNull(item)) return false;
+  if (isNullish(item)) return false;
   return isString(list) ? isString(item) && [...list].includes(item) : isArray(list) && list.includes(item);
 }
 
 export const copyArray = <T>(list: readonly T[]): T[] => (isArray(list) ? [...list] : []);
 
-/** Returns copies of a list's items without duplicates. Two items are the same if their JSON texts are. */
+/** Returns a list without duplicates. Compares and copies the items as JSON. Returns undefined if `list` isn't a list. */
 export function removeItemDuplicateArray<T>(list?: T[] | null): T[] | undefined {
-  if (isEmptyObj(list)) return [];
+  if (isEmpty(list)) return [];
   if (isArray(list)) return [...new Set(list.map((item) => JSON.stringify(item)))].map((item) => JSON.parse(item));
   log("Dữ liệu không đúng định dạng");
 }
@@ -75,8 +75,8 @@ export function removeItemDuplicateArray<T>(list?: T[] | null): T[] | undefined 
 export const getValueFromJson = <D = undefined>(value: unknown, defaultValue?: D): string | number | D =>
   (isString(value) && value !== "") || isTypeNumber(value) ? value : (defaultValue as D);
 
-/** Returns an answer of the bank's with "" in place of every nil marker, or null for an empty answer. */
-export const removeNil = (reply: unknown): unknown => (reply ? withoutNil(reply) : null);
+/** Returns a bank's answer with "" in place of every nil marker, or null for an empty answer. */
+export const removeNil = (answer: unknown): unknown => (answer ? withoutNil(answer) : null);
 
 function withoutNil(value: unknown): unknown {
   if (isNil(value)) return "";

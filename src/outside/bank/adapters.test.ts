@@ -7,7 +7,7 @@ const record = () => ({ mobileNo: "1", otpId: "O1", refId: null, transId: "T1", 
 
 test("ZelvoService gets some values only in the header, and a request doesn't contain how it is sent", () => {
   const native = fakeNative();
-  const sent = () => native.asked("request")?.[0] as Sent;
+  const sent = () => native.lastArgs("request")?.[0] as Sent;
   const body = () => JSON.parse(sent().params)[0];
   ZelvoService.queryFunction("reSendOTP_KMB", { ...record(), _timeOut: 5 }, vi.fn());
   expect([sent().timeout, Object.keys(body())]).toEqual([5, ["mobileNo", "otpId", "refId", "header"]]);
@@ -23,10 +23,10 @@ test("native signs what a request asks for: only the header, also values, or not
     native.calls.length = 0;
     ClientService.query("zelvo", "reSendOTP_KMB", { ...record(), header: { transId: "T1" }, _signature }, vi.fn());
     native.answer("sign", "S");
-    const [, , sent] = native.asked("invoke") as [string, string, { body: object }];
+    const [, , sent] = native.lastArgs("invoke") as [string, string, { body: object }];
     native.answer("invoke", { resultCode: "0" });
     expect(sent.body).not.toHaveProperty("_signature");
-    return String(native.asked("sign")?.[0]).split("|T1")[1];
+    return String(native.lastArgs("sign")?.[0]).split("|T1")[1];
   });
   expect(signed).toEqual(["", "|100|5", undefined]);
 });

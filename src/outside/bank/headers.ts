@@ -2,7 +2,7 @@ import type { PartialHeader } from "../../backend/functions.ts";
 import { makeHeader, signByNative } from "../../backend/requestHeader.ts";
 import { getClientRequestIdFromNative } from "../appUtil/requestId.ts";
 
-// Older functions that make the header of a request
+// Older functions for request headers
 
 /** Returns the header of a request, without the source's id. */
 export function getHeader(data?: PartialHeader) {
@@ -10,12 +10,12 @@ export function getHeader(data?: PartialHeader) {
   return header;
 }
 
-/** Makes a request header with a request id from native. The caller doesn't get it. */
+/** Makes a request header with a request id from native. The caller doesn't get the header. */
 export function getHeader1(data?: PartialHeader): void {
   getClientRequestIdFromNative((clientRequestId) => getHeader({ ...data, clientRequestId: String(clientRequestId) }));
 }
 
-/** Makes the header of a request and runs `callback` with it. With `signature`, native signs these values and the header's own first. */
+/** Makes a request header and runs `callback` with it. With `signature`, native signs the header and these values. */
 export function getHeaderSignature1(
   data: PartialHeader | undefined,
   signature: readonly unknown[] | undefined,

@@ -1,6 +1,6 @@
 import { TransactionService as transaction } from "../../backend/adapter.ts";
 import { sendCommit } from "../../backend/commit.ts";
-import { type DialogMode, showNoAnswer, showRefusal } from "../../backend/failures.ts";
+import { type PageFilter, showNoAnswer, showRefusal } from "../../backend/failures.ts";
 import type {
   Answer,
   AnyRequest,
@@ -14,19 +14,19 @@ import { query } from "../../backend/query.ts";
 import { makeSignedHeader, signByNative } from "../../backend/requestHeader.ts";
 import { envelopeTransport, type Transport } from "../../backend/requests.ts";
 import { log } from "../../core/log.ts";
-import { loadHome } from "../../screen/pages/home.ts";
+import { openHome } from "../../screen/pages/home.ts";
 import { stopCountdown } from "../otpPages/countdown.ts";
 import { commitWithPageOTP, pingService, ZelvoService as zelvo } from "./adapters.ts";
 import * as headers from "./headers.ts";
 
-type AnswerCallback<F extends FunctionName> = (answer?: Answer<F>) => void;
+type Callback<F extends FunctionName> = (answer?: Answer<F>) => void;
 
-/** A request as other modules write it: it says itself how it is sent. */
+/** A request as other modules write it, with fields that say how to send it. */
 type OutsideRequest<F extends FunctionName> = RequestFields<F> &
   Pick<AnyRequest, "header"> & {
     _signature?: Signature;
     _timeOut?: number;
-    /** If set, other requests may follow at once. */
+    /** If set, the next request may follow at once. */
     flagCallManyFunc?: unknown;
   };
 
@@ -35,22 +35,15 @@ type Signature = SignedValues | "header";
 
 const signedValues = (signature?: Signature): SignedValues | undefined => (signature === "header" ? [] : signature || undefined);
 
-function splitRequest<F extends FunctionName>({
-  _signature,
-  _timeOut,
-  ...ask
-}: OutsideRequest<F>): [RequestFields<F>, SendOptions] {
-  return [ask as unknown as RequestFields<F>, { signed: signedValues(_signature), timeout: _timeOut || undefined }];
+function split<F extends FunctionName>({ _signature, _timeOut, ...fields }: OutsideRequest<F>): [RequestFields<F>, SendOptions] {
+  return [fields as unknown as RequestFields<F>, { signed: signedValues(_signature), timeout: _timeOut || undefined }];
 }
 
-/** In ms, how long a request without an answer stops others. */
+/** In ms, how long a request without an answer blocks the next one. */
 const GUARD_CLOSED_MS = 2000;
 
-/**
- * Sends a request in the envelope, or drops it while the guard against repeated requests is closed. An answer opens the guard. Callers can
- * also open it: they set `doubleRequest` to true.
- */
-function sendIfGuardOpen(fn: string, flagCallManyFunc: unknown, send: (transport: Transport) => void): void {
+/** Sends a request. Drops it if an earlier one was sent less than two seconds ago and has no answer yet. */
+function sendOnce(fn: string, flagCallManyFunc: unknown, send: (transport: Transport) => void): void {
   if (!ClientService.doubleRequest) return log(`==========> CALL DOUBLE API: ${fn}`);
   const open = () => {
     ClientService.doubleRequest = true;
@@ -68,36 +61,34 @@ function sendIfGuardOpen(fn: string, flagCallManyFunc: unknown, send: (transport
   send((fn, request, timeout, answered, failed) => envelopeTransport(fn, request, timeout, opening(answered), opening(failed)));
 }
 
-/** The requests in the envelope, as other modules send them. The first argument, the service's name, has no effect: there is only one. */
+/** Sends requests in the envelope. The first argument, the name of the bank's service, has no effect. */
 export const ClientService = {
   /** True while the guard against repeated requests is open. */
   doubleRequest: true,
   query: <F extends FunctionName>(
     _service: string,
     fn: F,
-    asked: OutsideRequest<F>,
-    done: AnswerCallback<F>,
-    failed?: AnswerCallback<F>,
-    dialog?: DialogMode,
+    request: OutsideRequest<F>,
+    done: Callback<F>,
+    failed?: Callback<F>,
+    dialog?: PageFilter,
   ) => {
-    const [ask, sending] = splitRequest(asked);
-    sendIfGuardOpen(fn, asked.flagCallManyFunc, (transport) => query(fn, ask, { ...sending, transport, done, failed, dialog }));
+    const [fields, options] = split(request);
+    sendOnce(fn, request.flagCallManyFunc, (transport) => query(fn, fields, { ...options, transport, done, failed, dialog }));
   },
   queryDoVerify: <F extends FunctionName>(
     _service: string,
     fn: F,
-    asked: OutsideRequest<F>,
-    done: AnswerCallback<F>,
-    refused: AnswerCallback<F> = loadHome,
+    request: OutsideRequest<F>,
+    done: Callback<F>,
+    refused: Callback<F> = openHome,
   ) => {
-    const [ask, sending] = splitRequest(asked);
+    const [fields, options] = split(request);
     const stop = (answer: Answer<F>) => {
       stopCountdown();
       refused(answer);
     };
-    sendIfGuardOpen(fn, asked.flagCallManyFunc, (transport) =>
-      sendCommit(fn, ask, { ...sending, transport, done, refused: stop }),
-    );
+    sendOnce(fn, request.flagCallManyFunc, (transport) => sendCommit(fn, fields, { ...options, transport, done, refused: stop }));
   },
   serviceResultError: showNoAnswer,
   serviceReturnFailure: showRefusal,
@@ -112,22 +103,16 @@ export const ClientService = {
 
 const makeQueryFunction =
   ({ queryFunction }: Pick<typeof zelvo, "queryFunction">) =>
-  <F extends FunctionName>(
-    fn: F,
-    asked: OutsideRequest<F>,
-    done: AnswerCallback<F>,
-    failed?: AnswerCallback<F>,
-    dialog?: DialogMode,
-  ) => {
-    const [ask, sending] = splitRequest(asked);
-    queryFunction(fn, ask, { ...sending, done, failed, dialog });
+  <F extends FunctionName>(fn: F, request: OutsideRequest<F>, done: Callback<F>, failed?: Callback<F>, dialog?: PageFilter) => {
+    const [fields, options] = split(request);
+    queryFunction(fn, fields, { ...options, done, failed, dialog });
   };
 
 const makeCommitFunction =
   (service: typeof zelvo) =>
-  <F extends FunctionName>(fn: F, asked: OutsideRequest<F>, done: AnswerCallback<F>, failed?: AnswerCallback<F>) => {
-    const [ask, { signed }] = splitRequest(asked);
-    commitWithPageOTP(service, fn, ask, done, failed, signed);
+  <F extends FunctionName>(fn: F, request: OutsideRequest<F>, done: Callback<F>, refused?: Callback<F>) => {
+    const [fields, { signed }] = split(request);
+    commitWithPageOTP(service, fn, fields, done, refused, signed);
   };
 
 export const ZelvoService = {

@@ -1,6 +1,6 @@
 import { log } from "../../core/log.ts";
 import { runCallback } from "../../core/names.ts";
-import { fireWindowEvent, isEmptyObj, isEmptyStr, isNull, isObject } from "../../core/values.ts";
+import { fireWindowEvent, isEmpty, isEmptyText, isNullish, isObject } from "../../core/values.ts";
 import type { Result, SqlRow } from "./engine.ts";
 import { MOBILE_CONFIG, type MobileConfigRecord, saveStatements, toStoredForm } from "./mobileConfig.ts";
 import { SQLiteHelper } from "./sqliteHelper.ts";
@@ -10,7 +10,7 @@ import { createTable } from "./tables.ts";
 const APP_CONFIG = "AppConfig31";
 const EARLIER_TABLES = ["MobileConfig3", "MobileConfig3_1", "AppConfig3", "MobileConfig3_2"];
 
-// A database with configuration values, which stay when the app is closed
+// A database with settings, which stay when the app is closed
 
 let opened: SQLiteHelper | undefined;
 
@@ -31,7 +31,7 @@ export function openDatabase(): SQLiteHelper {
 
 // App configuration
 
-/** Adds a value under a name. Earlier values of that name stay. */
+/** Adds a value under a name. Earlier values under the name stay. */
 export function setConfig(propName: string, propValue: unknown, pos = 0, propType = ""): void {
   const { sql, params } = buildInsertQuery(APP_CONFIG, { propName, propValue, propType, pos });
   database().execSQL(sql, params);
@@ -59,19 +59,19 @@ export function clearAllConfig(done?: () => void): void {
 
 // Mobile configuration
 
-/** Saves an entry, in place of one with the same id, code and name. Changes the caller's record into the stored form. */
-export function setMobileConfig(entry: MobileConfigRecord): void {
-  if (!isObject(entry) || isEmptyObj(entry)) {
+/** Saves a setting, in place of one with the same id, code and name. Changes the caller's record into the stored form. */
+export function setMobileConfig(setting: MobileConfigRecord): void {
+  if (!isObject(setting) || isEmpty(setting)) {
     log("AppDatabase :: setConfig: param config must be an object and not empty");
     return;
   }
-  if (isEmptyStr(entry.parCode) || isEmptyStr(entry.parName)) {
+  if (isEmptyText(setting.parCode) || isEmptyText(setting.parName)) {
     log("AppDatabase :: setConfig: parCode and parName can not be null");
     return;
   }
-  toStoredForm(entry);
-  const { update, insert } = saveStatements(entry);
-  const saved = () => log("AppDatabase :: setConfig: saved", entry.parId, entry.parCode, entry.parName, entry.parValue);
+  toStoredForm(setting);
+  const { update, insert } = saveStatements(setting);
+  const saved = () => log("AppDatabase :: setConfig: saved", setting.parId, setting.parCode, setting.parName, setting.parValue);
   const failed = (error: Error) => log("AppDatabase :: setConfig has error", error, update, insert);
   database().execSQL(
     update.sql,
@@ -84,17 +84,17 @@ export function setMobileConfig(entry: MobileConfigRecord): void {
   );
 }
 
-/** Finds the entries that match a filter. `done` runs with the entry itself if there is only one, else with a list. */
+/** Finds the settings that match a filter. `done` gets a list, or the record itself if only one is found. */
 export function getMobileConfig(filter: MobileConfigRecord, done: (found: SqlRow | SqlRow[]) => void): void {
   readMobileConfig(filter).then((rows) => done(rows.length === 1 && rows[0] ? rows[0] : rows));
 }
 
-/** Finds the newest entry with this code and name, and runs `done` with it or null. `done` may be the name of a published function. */
-export function getMobileConfigOne(parCode: string, parName: string, done: ((entry: SqlRow | null) => void) | string): void {
+/** Runs `done` with the newest setting that has this code and name, or with null. `done` may be the name of a published function. */
+export function getMobileConfigOne(parCode: string, parName: string, done: ((setting: SqlRow | null) => void) | string): void {
   readMobileConfig({ parCode, parName }).then((rows) => runCallback(done, rows[0] ?? null));
 }
 
-/** Returns the matching entries, the newest first. If there are none, asks by an event for the configuration to be loaded. */
+/** Returns the matching settings, the newest first. If there are none, raises the event that asks for the settings to be loaded. */
 async function readMobileConfig({ parCode, parName, orderNo }: MobileConfigRecord): Promise<SqlRow[]> {
   const { sql, params } = buildSelectQuery(MOBILE_CONFIG, { parCode, parName, orderNo });
   const ordered = `${sql} ORDER BY lastModified DESC, orderNo ASC`;
@@ -110,7 +110,7 @@ async function readMobileConfig({ parCode, parName, orderNo }: MobileConfigRecor
   return rows;
 }
 
-/** Runs `done` with the time of the latest change, as native wrote it, such as "25/12/2026 09:41". */
+/** Runs `done` with the time of the latest change, such as "25/12/2026 09:41". */
 export function getLastModifiedConfig(done: (time: string) => void): void {
   database()
     .readRows(`SELECT lastModifiedText FROM ${MOBILE_CONFIG} ORDER BY lastModified DESC LIMIT 1`)
@@ -118,21 +118,21 @@ export function getLastModifiedConfig(done: (time: string) => void): void {
     .then(([newest]: SqlRow[]) => done(String(newest?.lastModifiedText || "01/01/2015 00:00")));
 }
 
-/** Removes the entries that match all given values. Does nothing if neither code nor name is given. */
+/** Removes the settings that match all given values. Does nothing if both code and name are missing. */
 export function removeMobileConfig(
   parCode?: string | null,
   parName?: string | null,
   orderNo?: number | null,
   done?: (result: Result) => void,
 ): void {
-  if (!isNull(parCode) || !isNull(parName)) removeEntries({ parCode, parName, orderNo }, done);
+  if (!isNullish(parCode) || !isNullish(parName)) removeSettings({ parCode, parName, orderNo }, done);
 }
 
 export function removeAllMobileConfig(done?: (result: Result) => void): void {
-  removeEntries({}, done);
+  removeSettings({}, done);
 }
 
-function removeEntries(filter: MobileConfigRecord, done?: (result: Result) => void): void {
+function removeSettings(filter: MobileConfigRecord, done?: (result: Result) => void): void {
   const { sql, params } = buildDeleteQuery(MOBILE_CONFIG, { ...filter });
   database().execSQL(sql, params, done, (error) => log("Delete mobile config failed", error));
 }

@@ -1,5 +1,5 @@
 import { log } from "../../core/log.ts";
-import { format, isEmptyStr, isString, tryParseJSON } from "../../core/values.ts";
+import { format, isEmptyText, isString, tryParseJSON } from "../../core/values.ts";
 import type { SqlRow } from "./engine.ts";
 import { SQLiteHelper } from "./sqliteHelper.ts";
 import { buildDeleteQuery, buildInsertQuery, buildSelectQuery, buildUpdateQuery } from "./statements.ts";
@@ -7,9 +7,9 @@ import { createTable } from "./tables.ts";
 
 const CACHE = "PNCacheData01";
 
-type CacheEntry = { [column in keyof SqlRow]: unknown };
+type CacheRow = { [column in keyof SqlRow]: unknown };
 
-// A cache for values by name. A name has a value in only one language at a time
+// A cache for values by name. Each name has a value in only one language
 
 let opened: SQLiteHelper | undefined;
 
@@ -21,15 +21,15 @@ function database(): SQLiteHelper {
   return opened;
 }
 
-/** Stores a value under a name, in place of the earlier one. Rejects if the value is empty or the name is used in another language. */
+/** Stores a value in place of the earlier one. Rejects if the value is empty or the name has a value in another language. */
 export async function putCache(name: string, value: unknown, language: string | null = null): Promise<void> {
-  if (isEmptyStr(name) || isEmptyStr(value)) {
+  if (isEmptyText(name) || isEmptyText(value)) {
     log("CacheDatabase :: putCache :: failed to put null value to cache");
     throw new Error("An empty key or value can't be cached");
   }
-  const kept = { ...toStoredForm(value), lastUpdate: Date.now() };
-  const update = buildUpdateQuery(CACHE, kept, { name, language });
-  const insert = buildInsertQuery(CACHE, { name, language, ...kept });
+  const columns = { ...toStoredForm(value), lastUpdate: Date.now() };
+  const update = buildUpdateQuery(CACHE, columns, { name, language });
+  const insert = buildInsertQuery(CACHE, { name, language, ...columns });
 
   let problem: Error | undefined;
   const failed = (step: "insert" | "update") => (error: Error) => {
@@ -47,15 +47,15 @@ export async function putCache(name: string, value: unknown, language: string | 
   if (problem) throw problem;
 }
 
-/** Returns the entry of a name with its value, or null if there is none. */
-export async function getCacheObj(name: string, language: string | null = null): Promise<CacheEntry | null> {
-  if (isEmptyStr(name)) return null;
+/** Returns the database row of a name, with the value as it was stored. Returns null if there is none. */
+export async function getCacheObj(name: string, language: string | null = null): Promise<CacheRow | null> {
+  if (isEmptyText(name)) return null;
   const { sql, params } = buildSelectQuery(CACHE, { name, language });
-  const [entry] = await database()
+  const [row] = await database()
     .readRows(sql, params)
     .catch(() => []);
-  if (!entry) return null;
-  return { ...entry, value: entry.dataType === "NUMBER" ? Number(entry.value) : tryParseJSON(entry.value, entry.value) };
+  if (!row) return null;
+  return { ...row, value: row.dataType === "NUMBER" ? Number(row.value) : tryParseJSON(row.value, row.value) };
 }
 
 /** Returns the value that is stored under a name, or undefined. */
@@ -65,7 +65,7 @@ export async function getCache(name: string, language: string | null = null): Pr
 
 export async function removeCache(name: string, language: string | null = null): Promise<void> {
   // Without a name the statement would empty the table
-  if (isEmptyStr(name)) return;
+  if (isEmptyText(name)) return;
   const { sql, params } = buildDeleteQuery(CACHE, { name, language });
   await database().execSQL(sql, params);
 }
@@ -74,7 +74,7 @@ export async function removeAll(): Promise<void> {
   await database().execSQL(buildDeleteQuery(CACHE).sql);
 }
 
-/** Returns a value as text, with its type. A text counts as a number only if no character is lost: a phone number keeps its first 0. */
+/** Returns a value as text, with its type. A phone number isn't stored as a number, since it would lose its first 0. */
 function toStoredForm(value: unknown): { value: string; dataType: "NUMBER" | "JSON" } {
   const number = isString(value) ? Number(value) : value;
   return Number.isFinite(number) && String(number) === String(value)

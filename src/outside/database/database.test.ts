@@ -30,7 +30,7 @@ beforeAll(async () => {
 });
 afterAll(() => app.close());
 
-test("an empty table has no entries, and a default time as its last change", async () => {
+test("an empty table has no settings, and a default time as its last change", async () => {
   expect(await answerOf((done) => app.database.getLastModifiedConfig(done))).toBe("01/01/2015 00:00");
   expect(await app.database.countMobileConfig()).toBe(0);
   expect(await mobileConfig({ parCode: "MENU" })).toEqual([]);
@@ -58,20 +58,20 @@ test("an unknown table or column name gives an empty statement", () => {
   });
 });
 
-test("a mobile configuration entry is replaced, found and removed by its code, name and id", async () => {
+test("a setting is replaced, found and removed by its code, name and id", async () => {
   const entry = { parId: "1", parCode: "PAY", parName: "MIN", parValue: 10_000, orderNo: 1, lastModified: "25/12/2026 09:41" };
   app.database.setMobileConfig({ ...entry, description: "old" });
   app.database.setMobileConfig({ ...entry, parValue: { least: 5 } });
-  const kept = await mobileConfig({ parCode: "PAY" });
-  expect(kept).toMatchObject({
+  const saved = await mobileConfig({ parCode: "PAY" });
+  expect(saved).toMatchObject({
     parValue: '{"least":5}',
     description: null,
     lastModified: new Date(2026, 11, 25, 9, 41).getTime(),
   });
 
-  // An entry from the table can be saved again and keeps its time
-  app.database.setMobileConfig({ ...kept, parValue: "7" });
-  expect(await mobileConfig({ parCode: "PAY" })).toEqual({ ...kept, parValue: "7" });
+  // A setting from the table can be saved again and keeps its time
+  app.database.setMobileConfig({ ...saved, parValue: "7" });
+  expect(await mobileConfig({ parCode: "PAY" })).toEqual({ ...saved, parValue: "7" });
 
   app.database.setMobileConfig({ parId: "2", parCode: "PAY", parName: "MAX", lastModified: "31/02/2027 00:00" });
   expect(await mobileConfig({ parCode: "PAY" })).toMatchObject([{ parName: "MIN" }, { parName: "MAX", lastModified: 0 }]);
@@ -116,7 +116,7 @@ test("statements that a callback adds run in the same transaction", async () => 
   expect(order).toEqual(["added", "fallback"]);
 });
 
-test("values are still there after the app was closed", async () => {
+test("stored values stay when the app is closed", async () => {
   app.database.setConfig("kept", "yes");
   await config("kept");
   app.close();

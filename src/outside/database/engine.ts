@@ -1,4 +1,4 @@
-import { isNull } from "../../core/values.ts";
+import { isNullish } from "../../core/values.ts";
 
 export type Value = string | number | null;
 export type SqlRow = Record<string, Value>;
@@ -9,17 +9,17 @@ export interface Result {
 }
 
 /** A statement for the engine's worker, and its answer. */
-export type SqlQuestion = { database: string; sql: string; values: Value[] };
+export type SqlRequest = { database: string; sql: string; values: Value[] };
 export type SqlAnswer = Result | { error: string };
 
-/** A transaction that is running. Callbacks of its statements can add more; after the last callback it ends. */
+/** A running transaction of the database. Callbacks of its statements can add statements. It ends after the last callback. */
 export interface SqlTransaction {
   run(sql: string, values?: readonly unknown[], done?: Done, failed?: Failed): void;
 }
 export type Done = (result: Result, transaction: SqlTransaction) => void;
 export type Failed = (error: Error, transaction: SqlTransaction) => void;
 
-/** The worker with the database engine. The first statement loads it, as it is several times as large as the app. */
+/** The worker with the database engine, which is several times as large as the app. The first statement loads it. */
 let engine: Promise<Worker> | undefined;
 let lastTransaction: Promise<void> = Promise.resolve();
 
@@ -33,14 +33,8 @@ const loadEngine = (): Promise<Worker> =>
     };
   });
 
-/** Runs a statement, and those that its callbacks add, in one transaction. Resolves when that is over, also after a failure. */
-export function transact(
-  database: string,
-  sql: string,
-  values?: readonly unknown[],
-  done?: Done,
-  failed?: Failed,
-): Promise<void> {
+/** Runs a statement, and those that its callbacks add, in one transaction. Resolves when the transaction has ended, even if it failed. */
+export function runSql(database: string, sql: string, values?: readonly unknown[], done?: Done, failed?: Failed): Promise<void> {
   lastTransaction = lastTransaction.then(() => performTransaction(database, { sql, values, done, failed }));
   return lastTransaction;
 }
@@ -77,26 +71,26 @@ async function runStep({ sql, values = [], done, failed }: Step, database: strin
   }
 }
 
-async function askEngine(question: SqlQuestion): Promise<Result> {
+async function askEngine(request: SqlRequest): Promise<Result> {
   engine ??= loadEngine();
   const worker = await engine;
   return new Promise((resolve, reject) => {
     worker.onmessage = ({ data }: MessageEvent<SqlAnswer>) => ("error" in data ? reject(new Error(data.error)) : resolve(data));
-    worker.postMessage(question);
+    worker.postMessage(request);
   });
 }
 
 /** Returns a value as the database can store it: lists and records as JSON, null and undefined as null. */
 function toSqlValue(value: unknown): Value {
   const isPlain = typeof value === "string" || typeof value === "number";
-  return isPlain || isNull(value) ? (value ?? null) : JSON.stringify(value);
+  return isPlain || isNullish(value) ? (value ?? null) : JSON.stringify(value);
 }
 
 /** Runs a caller's callback. If it throws, the error is reported, but the statement doesn't fail and the transaction goes on. */
 function runCallback(callback: () => void): void {
   try {
     callback();
-  } catch (fault) {
-    reportError(fault);
+  } catch (error) {
+    reportError(error);
   }
 }

@@ -1,9 +1,9 @@
 import sqlite3InitModule, { type Database, type Sqlite3Static } from "@sqlite.org/sqlite-wasm";
 import wasmFile from "@sqlite.org/sqlite-wasm/sqlite3.wasm?url";
 import { log } from "../../core/log.ts";
-import type { SqlAnswer, SqlQuestion, SqlRow } from "./engine.ts";
+import type { SqlAnswer, SqlRequest, SqlRow } from "./engine.ts";
 
-// The database engine. It runs in a worker, as only there the browser allows synchronous access to files.
+// The database engine. It runs in a worker, as browsers allow synchronous access to files only in workers.
 
 const databases = new Map<string, Database>();
 
@@ -31,24 +31,24 @@ async function startEngine(): Promise<void> {
     databases.set(name, database);
     return database;
   };
-  addEventListener("message", ({ data }: MessageEvent<SqlQuestion>) => postMessage(runStatement(open, data)));
+  addEventListener("message", ({ data }: MessageEvent<SqlRequest>) => postMessage(runStatement(open, data)));
   postMessage("ready");
 }
 
-/** Opens the storage that outlasts the page. Returns undefined if the browser has none: the data is then lost with the page. */
+/** Opens the browser's storage for files. Returns undefined if there is none. The data is then lost when the page closes. */
 async function openStorage(sqlite: Sqlite3Static) {
   for (let attempt = 1; attempt <= 3; attempt++) {
     try {
       return (await sqlite.installOpfsSAHPoolVfs(STORAGE)).OpfsSAHPoolDb;
     } catch (error) {
       log("Error when open database", error);
-      // The page before may release its files only a moment after it was closed
+      // The previous page may release its files only a moment after it has closed
       await new Promise((done) => setTimeout(done, 200));
     }
   }
 }
 
-function runStatement(open: (name: string) => Database, { database, sql, values }: SqlQuestion): SqlAnswer {
+function runStatement(open: (name: string) => Database, { database, sql, values }: SqlRequest): SqlAnswer {
   try {
     const opened = open(database);
     const before = opened.changes(true);

@@ -4,7 +4,7 @@ import { buildInsertQuery, buildUpdateQuery, type Statement } from "./statements
 
 export const MOBILE_CONFIG = "MobileConfig_20180320";
 
-/** A configuration value, from native or from the table. Its code, name and id identify it. */
+/** A setting, from native or from the table. Code, name and id identify it. */
 export interface MobileConfigRecord {
   parId?: string | number | null;
   parCode?: string | null;
@@ -18,20 +18,20 @@ export interface MobileConfigRecord {
   status?: number | string | null;
 }
 
-/** Changes an entry into the form in which the table stores it. It changes the caller's record. */
-export function toStoredForm(entry: MobileConfigRecord): void {
-  if (isTypeNumber(entry.parValue)) entry.parValue = String(entry.parValue);
-  else if (isObject(entry.parValue)) entry.parValue = JSON.stringify(entry.parValue);
+/** Changes the caller's record into the form in which the table stores a setting. */
+export function toStoredForm(setting: MobileConfigRecord): void {
+  if (isTypeNumber(setting.parValue)) setting.parValue = String(setting.parValue);
+  else if (isObject(setting.parValue)) setting.parValue = JSON.stringify(setting.parValue);
 
-  // An entry from the table has its time in ms already
-  if (isTypeNumber(entry.lastModified)) return;
-  entry.lastModifiedText = entry.lastModified;
-  entry.lastModified = readTime(entry.lastModifiedText);
+  // A setting from the table has its time in ms already
+  if (isTypeNumber(setting.lastModified)) return;
+  setting.lastModifiedText = setting.lastModified;
+  setting.lastModified = readTime(setting.lastModifiedText);
 }
 
-/** Returns the statements that save an entry: one to update it, and one to insert it if it isn't in the table. */
-export function saveStatements(entry: MobileConfigRecord): { update: Statement; insert: Statement } {
-  const { parId, parCode, parName, parValue, description, lastModified, lastModifiedText, orderNo, status } = entry;
+/** Returns the statements that save a setting: one to update its row, and one to insert a row if the table has none. */
+export function saveStatements(setting: MobileConfigRecord): { update: Statement; insert: Statement } {
+  const { parId, parCode, parName, parValue, description, lastModified, lastModifiedText, orderNo, status } = setting;
   const values = { parValue, description, lastModified, lastModifiedText, orderNo, status };
   const key = { parId, parCode, parName };
   return { update: buildUpdateQuery(MOBILE_CONFIG, values, key), insert: buildInsertQuery(MOBILE_CONFIG, { ...key, ...values }) };

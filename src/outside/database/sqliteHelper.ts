@@ -1,8 +1,8 @@
 import { log } from "../../core/log.ts";
 import { format, isArray, isString } from "../../core/values.ts";
-import { type Done, type Failed, type SqlRow, transact } from "./engine.ts";
+import { type Done, type Failed, runSql, type SqlRow } from "./engine.ts";
 
-/** Runs SQL statements on one database, once `openDatabase` was called. */
+/** Runs SQL statements on one database. Call `openDatabase` first. */
 export class SQLiteHelper {
   readonly description: string;
   #open = false;
@@ -14,7 +14,7 @@ export class SQLiteHelper {
     this.description = isString(description) ? description : "";
   }
 
-  /** Lets the database take statements. Its file is opened only when the engine has loaded. */
+  /** Allows statements. The first one opens the database's file. */
   openDatabase(force?: boolean): void {
     if (this.#open && !force) log("SQL: database already opened");
     this.#open = true;
@@ -24,13 +24,10 @@ export class SQLiteHelper {
     this.#open = false;
   }
 
-  /**
-   * Runs a statement, and those that its callbacks add, in one transaction. Resolves when that is over, also after a failure. Does nothing
-   * while the database is closed.
-   */
+  /** Runs a statement, and those that its callbacks add, in one transaction. Resolves even if it fails, or if the database isn't open. */
   async execSQL(sql: string, values?: unknown, done?: Done, failed?: Failed): Promise<void> {
     if (!this.#open || !sql) return;
-    await transact(
+    await runSql(
       this.name,
       sql,
       isArray(values) ? values : [],
@@ -45,7 +42,7 @@ export class SQLiteHelper {
     );
   }
 
-  /** Returns the rows that a statement finds. Rejects if it fails. */
+  /** Returns the rows that a statement finds. Rejects if the statement fails. */
   async readRows(sql: string, values?: unknown): Promise<SqlRow[]> {
     let found: SqlRow[] = [];
     let problem: Error | undefined;

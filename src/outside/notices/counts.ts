@@ -1,6 +1,6 @@
 import { askQuietly } from "../../backend/query.ts";
 import { isPhone } from "../../native/device.ts";
-import { showTotal, unreadCountText } from "../../notices/counts.ts";
+import { showUnreadTotal, unreadCountText } from "../../notices/counts.ts";
 import { callNative } from "../../platform/host.ts";
 import { findIn } from "../../screen/elements.ts";
 
@@ -12,12 +12,12 @@ declare module "../../backend/functions.ts" {
 
 /** Asks the bank how many notices are unread, and shows the number. */
 export function getUserAlertUnview(request: object): void {
-  askQuietly("getUserNsUnview", { ...request }, (answer) => answer && showTotal(Number(answer.refId) || 0));
+  askQuietly("getUserNsUnview", { ...request }, (answer) => answer && showUnreadTotal(Number(answer.refId) || 0));
 }
 
 // The two functions below are for pages with a bell in their header, which shows native's count of unread notices
 
-/** Asks native for the number of unread notices. In a browser `done` never runs. */
+/** Asks native for the number of unread notices. In a browser, `done` never runs. */
 export function getNumberInRing(done: (count: unknown) => void): void {
   if (isPhone()) callNative("MainHomePlugin", "getRingNumber", [], done);
 }

@@ -1,26 +1,25 @@
-import { onPage } from "../../platform/frame.ts";
-import { clearElement, setValueElement } from "../../screen/fields/fields.ts";
+import { onPageEvent } from "../../platform/documentPages.ts";
+import { clearElement, writeValue } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { loadHome } from "../../screen/pages/home.ts";
+import { openHome } from "../../screen/pages/home.ts";
 import { startWaiting } from "../../screen/place/waiting.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { findText, getText, say } from "../../texts/texts.ts";
 import { ZelvoService } from "../bank/adapters.ts";
-import { runCountdown, setOTPCountDownStart, stopCountdown } from "./countdown.ts";
+import { restartCountdown, showCountdown, stopCountdown } from "./countdown.ts";
 
-// The app's own OTP pages, which no service uses today: they all open native's OTP screen. An element's id is the page's id, an underscore and
-// one of the names below.
+// The app's own OTP pages. Services open native's OTP screen instead. The part "time" of the page "OTPPage" has the id "OTPPage_time".
 
 export type PageId = "OTPPage" | "OTP2Page";
 
-/** Writes values into elements of an OTP page. */
-export function write(page: PageId, parts: Record<string, unknown>): void {
-  for (const [name, value] of Object.entries(parts)) setValueElement(`#${page}_${name}`, value);
+/** Writes values into parts of an OTP page. */
+export function writeParts(page: PageId, parts: Record<string, unknown>): void {
+  for (const [name, value] of Object.entries(parts)) writeValue(`#${page}_${name}`, value);
 }
 
-/** Makes the link for another OTP work. */
-export function setResendOTP(): void {
+/** Makes the link work that asks the bank for a new OTP. */
+export function bindResendLinks(): void {
   bindClick(".resendOTP", ({ dataset }) => resendOTP(dataset.otpId, dataset.refId));
 }
 
@@ -31,35 +30,35 @@ function resendOTP(otpId?: string, refId?: string): void {
     );
     return;
   }
-  const ask = { mobileNo: user().customer.mobilePhone, otpId, refId: refId || null };
-  ZelvoService.queryFunction("reSendOTP_KMB", ask, {
+  const request = { mobileNo: user().customer.mobilePhone, otpId, refId: refId || null };
+  ZelvoService.queryFunction("reSendOTP_KMB", request, {
     ended: startWaiting(),
     done() {
       popUp(getText("mes.send_otp_success"));
-      setOTPCountDownStart();
+      restartCountdown();
     },
   });
 }
 
 function startOTPCountdown(page: PageId): void {
-  runCountdown(
-    (time) => write(page, { time }),
-    () => popUp(getText("mes.otp_time_out"), { label: getText("mes.back_home"), handler: clearTransaction }),
+  showCountdown(
+    (time) => writeParts(page, { time }),
+    () => popUp(getText("mes.otp_time_out"), { label: getText("mes.back_home"), handler: goHome }),
   );
 }
 
-function clearTransaction(): void {
+function goHome(): void {
   stopCountdown();
   resetOTPPage();
   resetOTPPage2();
-  loadHome();
+  openHome();
 }
 
 const resetOTPPage = (): void => reset("OTPPage");
 const resetOTPPage2 = (): void => reset("OTP2Page");
 
 function reset(page: PageId): void {
-  write(page, {
+  writeParts(page, {
     title: findText("n.input_transaction_verify_code", say("Nhập mã xác thực giao dịch", "Enter the code for this transaction")),
     notice: findText("otp.notice", getText("au.phoneNote")),
     time: "02:50",
@@ -77,16 +76,16 @@ export function watchOTPPages(): void {
   if (isWatching) return;
   isWatching = true;
   for (const page of ["OTPPage", "OTP2Page"] as const) {
-    const begin = () => {
-      setOTPCountDownStart();
+    const onShow = () => {
+      restartCountdown();
       startOTPCountdown(page);
     };
-    const end = () => {
+    const onLeave = () => {
       resetOTPPage();
       resetOTPPage2();
       stopCountdown();
     };
-    onPage("show", begin, page);
-    onPage("beforeHide", end, page);
+    onPageEvent("show", onShow, page);
+    onPageEvent("beforeHide", onLeave, page);
   }
 }

@@ -2,8 +2,8 @@ import { expect, test } from "vitest";
 import { usePhone } from "../../../phone/person.ts";
 
 test("cancelling on the app's own OTP page leads home if native gives no other function", async () => {
-  const { native, see, tap } = await usePhone({ signedIn: true });
-  native("openOTPSMSPage", null, "loadHome", null, null);
+  const { callPage, see, tap } = await usePhone({ signedIn: true });
+  callPage("openOTPSMSPage", null, "loadHome", null, null);
   await see(/02:5\d/);
   await tap("Hủy");
   await tap("Đồng ý");
@@ -11,15 +11,15 @@ test("cancelling on the app's own OTP page leads home if native gives no other f
 });
 
 test("the countdown of the app's own OTP page pauses during a question, and the sixth digit sends the OTP", async () => {
-  const { phone, native, see, tap, type, skip } = await usePhone({ signedIn: true });
-  const open = () => native("openOTPSMSPage", '{"otpId":"none"}', "loadHome", "loadHome", '{"authType":1}');
+  const { phone, callPage, see, tap, type, skipTime } = await usePhone({ signedIn: true });
+  const open = () => callPage("openOTPSMSPage", '{"otpId":"none"}', "loadHome", "loadHome", '{"authType":1}');
   open();
   await see(/02:5\d/);
-  await skip(115_000);
+  await skipTime(115_000);
   await see(/01:0\d/);
   await tap("Hủy");
   await see("chắc chắn muốn huỷ giao dịch");
-  await skip(100_000);
+  await skipTime(100_000);
   await tap("Hủy");
   await see(/01:0\d/);
 
@@ -30,7 +30,7 @@ test("the countdown of the app's own OTP page pauses during a question, and the 
   open();
   await tap("Gửi lại mã");
   await tap("Đóng");
-  await skip(180_000);
+  await skipTime(180_000);
   await see("Thời gian xử lý mã xác thực (OTP) đã hết");
   await tap("Quay lại trang chủ");
   await see("Số dư ví");

@@ -10,16 +10,16 @@ async function query({ type, tap }: Person, code: string): Promise<void> {
 }
 
 /** Pays from the confirmation to the receipt, and expects one commit by this function. */
-async function pay({ tap, confirmWithCode, see, asked }: Person, commit: FunctionName): Promise<void> {
+async function pay({ tap, confirmWithCode, see, requestsTo }: Person, commit: FunctionName): Promise<void> {
   await tap("Thanh toán");
   await confirmWithCode();
   await see("Thanh toán thành công");
-  expect(asked(commit)).toHaveLength(1);
+  expect(requestsTo(commit)).toHaveLength(1);
 }
 
-test("the initiation for tuition includes the fees, and has the code as it was typed", async () => {
+test("the first request of a tuition payment includes the fees, and has the code as it was typed", async () => {
   const person = await usePhone({ signedIn: true });
-  const { tap, see, asked } = person;
+  const { tap, see, requestsTo } = person;
   await tap("Học phí theo kỳ");
   await tap("Chọn nhà cung cấp");
   await tap("Trường THPT Chu Văn");
@@ -29,10 +29,10 @@ test("the initiation for tuition includes the fees, and has the code as it was t
   await see("389,700");
   await pay(person, "doPaymentTuition");
   await see("Mã khách hàng: hs-2105b7");
-  expect(asked("initTransactionPayment").at(-1)).toMatchObject({ totalAmount: 389_700, receiveAccount: "hs-2105b7" });
+  expect(requestsTo("initTransactionPayment").at(-1)).toMatchObject({ totalAmount: 389_700, receiveAccount: "hs-2105b7" });
 });
 
-test("a bill that the company requires is ticked, and a settledAmount takes the place of the sum", async () => {
+test("a bill that the provider requires is ticked, and a settledAmount takes the place of the sum", async () => {
   const person = await usePhone({ signedIn: true });
   const { tap, see } = person;
   await tap("Điện");
@@ -55,30 +55,30 @@ test("a bill that the company requires is ticked, and a settledAmount takes the 
   await see("1,110,800 đ");
 });
 
-test("a traveller reads the bank's refusal as soon as they tick a booking, and can pay for another", async () => {
+test("a customer reads the bank's refusal as soon as they tick a booking, and can pay for another", async () => {
   const person = await usePhone({ signedIn: true });
-  const { bank, tap, see, skip, refused, asked } = person;
+  const { bank, tap, see, skipTime, closeDialog, requestsTo } = person;
   await tap("Vé tàu");
   await tap("Chọn nhà cung cấp");
   await tap("Xe khách Phương Đông");
   await query(person, "xk_20275");
   await see("Số tiền 358,500");
-  bank.next("failure", "getPromocy");
+  bank.answerNext("failure", "getPromocy");
   await tap("#payTransportQueryPage_bill2");
-  await refused("Yêu cầu không thực hiện được");
+  await closeDialog("Yêu cầu không thực hiện được");
   await tap("#payTransportQueryPage_bill1");
-  await skip(100);
-  expect(asked("getPromocy").at(-1)).toMatchObject({ amount: 371_200, extValue: "XKPD" });
+  await skipTime(100);
+  expect(requestsTo("getPromocy").at(-1)).toMatchObject({ amount: 371_200, extValue: "XKPD" });
   await tap("Tiếp tục");
   await see("373,400");
   await pay(person, "doPaymentBill");
   await see("Mã khách hàng: xk_20275");
-  expect(asked("initTransactionPayment").at(-1)).toMatchObject({ totalAmount: 373_400, billInfos: { length: 1 } });
+  expect(requestsTo("initTransactionPayment").at(-1)).toMatchObject({ totalAmount: 373_400, billInfos: { length: 1 } });
 });
 
 test("a subscriber can pay several bills, by a code from the keyboard, the transaction book or the contacts", async () => {
   const person = await usePhone({ signedIn: true });
-  const { bank, tap, see, notSee, refused } = person;
+  const { bank, tap, see, notSee, closeDialog } = person;
   await tap("Di động trả sau");
   await tap("Chọn nhà cung cấp");
   await tap("Mạng di động Hải Xuân");
@@ -86,10 +86,10 @@ test("a subscriber can pay several bills, by a code from the keyboard, the trans
   await see(/Số tiền [\d,]+ đ/);
 
   // A payee isn't filled in if the providers fail to load
-  bank.next("noConnection", "getListProvider");
+  bank.answerNext("noConnection", "getListProvider");
   await tap("Danh bạ giao dịch");
   await tap("0905112238");
-  await refused("Không kết nối được tới ngân hàng.");
+  await closeDialog("Không kết nối được tới ngân hàng.");
   await see("Tiếp tục");
 
   await tap("Danh bạ giao dịch");
@@ -116,7 +116,7 @@ test("a subscriber can pay several bills, by a code from the keyboard, the trans
   await see("Mã khách hàng: 0905112238");
 });
 
-test("a single bill of one operator is confirmed without a total, and a provider of another kind opens its own page", async () => {
+test("one provider's single bill is confirmed without a total, and a provider of another kind opens on its own page", async () => {
   const person = await usePhone({ signedIn: true });
   const { tap, see, notSee, back } = person;
   const confirm = async (provider: string, code: string) => {
@@ -142,7 +142,7 @@ test("a single bill of one operator is confirmed without a total, and a provider
 
 test("a deposit goes to the only firm, and must be within its smallest amount and the balance", async () => {
   const person = await usePhone({ signedIn: true });
-  const { tap, type, see, notSee, refused, bank } = person;
+  const { tap, type, see, notSee, closeDialog, bank } = person;
   await tap("Chứng khoán");
   await see("Chứng khoán Vạn Niên");
   await query(person, "008c123454");
@@ -154,7 +154,7 @@ test("a deposit goes to the only firm, and must be within its smallest amount an
   ] as const) {
     await type("#payVietCapitalQueryPage_amount", amount);
     await tap("Tiếp tục");
-    await refused(reason);
+    await closeDialog(reason);
   }
   await query(person, "008c123455");
   await notSee(/Số tiền [\d,]+ đ/);

@@ -11,7 +11,10 @@ export interface TickBox {
   locked: boolean;
 }
 
-/** Makes the boxes for a list of bills by the provider's `billType`. Returns none for a type with which the customer can't choose bills. */
+/**
+ * Returns for each bill whether its box starts ticked and whether the customer can change it, by the rule of the provider's `billType`.
+ * If that has no rule, returns [], and the page shows no list of bills. If `mustPay` returns true for a bill, its box stays ticked.
+ */
 export function makeTickBoxes(billType = "", bills: Bill[], mustPay: (bill: Bill) => boolean = () => false): TickBox[] {
   const { ONLY_FIRST, ONLY_ONE, ONLY_ALL, MULTI_SELECT } = BILL_TYPES;
   if (!([ONLY_FIRST, ONLY_ONE, ONLY_ALL, MULTI_SELECT] as string[]).includes(billType)) return [];
@@ -24,12 +27,9 @@ export function makeTickBoxes(billType = "", bills: Bill[], mustPay: (bill: Bill
   }));
 }
 
-/**
- * Returns what bills come to: `NaN` if one of the amounts can't be read, and less than 0 if the company owes the customer more than they
- * owe.
- */
+/** Returns the sum of the bills' amounts: `NaN` if one can't be read, and below 0 if the provider owes the customer money. */
 export const sumOfBills = (bills: Bill[]): number => bills.reduce((sum, bill) => sum + readBillAmount(bill), 0);
 
-/** Reads the amount of a bill: less than 0 if the company owes it to the customer, and `NaN` if it can't be read. */
+/** Reads the amount of a bill: below 0 if the provider owes it to the customer, and `NaN` if it can't be read. */
 export const readBillAmount = ({ billAmount }: Bill): number =>
   readPayableAmount(billAmount) ?? -(readPayableAmount(String(billAmount).replace(/^\s*-/, "")) ?? Number.NaN);

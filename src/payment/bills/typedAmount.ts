@@ -4,27 +4,30 @@ import { formatAmount, readMoney } from "../../platform/widgets/money.ts";
 import { readAmountField } from "../../screen/fields/fields.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Choice, ChoiceStep, Flow } from "../flow.ts";
-import { inputsOf, showEntryFields } from "../form/fields.ts";
+import { inputsOf, showAmountFields } from "../form/fields.ts";
 import type { Attribute } from "../functions.ts";
 import { pageElement } from "../query/queryPage.ts";
 import { showChoiceTotal } from "./choice.ts";
 
-/** Shows the fields that the customer fills in below the result of a query. The total follows what they type. */
-export function showEntryForm(flow: Flow, inputs: Attribute[], suggested?: number): void {
+/**
+ * Shows a field for each of `inputs` below the result of a query, in place of earlier ones. Then fills the page's amount field with
+ * `suggestedAmount`, or empties it if there is none. When the customer types, the total is updated.
+ */
+export function showFieldsBelowResult(flow: Flow, inputs: Attribute[], suggestedAmount?: number): void {
   const form = pageElement(flow, "form");
-  showEntryFields(form, flow.biller.page, inputs);
+  showAmountFields(form, flow.biller.page, inputs);
   const amount = pageElement(flow, "amount") as HTMLInputElement | null;
   // Set as text, as the field would show a suggested 0 as empty
-  if (amount) amount.value = formatAmount(suggested);
+  if (amount) amount.value = formatAmount(suggestedAmount);
   showChoiceTotal(flow);
   if (form) form.oninput = () => showChoiceTotal(flow);
 }
 
-/** Returns the input for the customer's own amount, if the provider asks for one. */
+/** Returns a list with the attribute for the amount field, or [] if the provider doesn't let the customer enter the amount. */
 export const amountInputs = (attributes: Attribute[]): Attribute[] =>
   inputsOf(attributes).filter(({ columnName }) => columnName === "amount");
 
-/** Takes the amount typed by the customer, if the provider asks for one, in place of the sum of the bills. The balance must cover it. */
+/** If the provider lets the customer enter the amount, takes it in place of the sum of the bills. The balance must cover it. */
 export const takeTypedAmount: ChoiceStep = (choice, flow) => {
   if (!amountInputs(choice.result.attributes).length) return choice;
   const amount = readAmountField(pageElement(flow, "amount"));
@@ -33,7 +36,7 @@ export const takeTypedAmount: ChoiceStep = (choice, flow) => {
   return { ...choice, amount, problem };
 };
 
-/** Makes a step that takes the amount from a field, and requires the customer to fill it in. */
+/** Makes a step that takes the amount from a field of the page. If the field is empty or 0, the problem is `missingText`. */
 export const requireAmountField =
   (field: string, missingText: () => string): ChoiceStep =>
   (choice, flow) => {
@@ -41,7 +44,6 @@ export const requireAmountField =
     return amount > 0 ? { ...choice, amount } : { ...choice, problem: missingText(), field };
   };
 
-/** Requires a chosen source. */
 export const requireSource: ChoiceStep = (choice) => (choice.source ? choice : { ...choice, problem: getText("s.selectSource") });
 
 /** Requires that the source's balance covers the amount, if the balance is known. */
@@ -51,7 +53,7 @@ export const requireBalance: ChoiceStep = (choice) =>
 const isAboveBalance = ({ source }: Choice, amount: number): boolean =>
   source?.availableBalance !== undefined && amount > source.availableBalance;
 
-/** Requires the provider's smallest amount, if the provider asks for any input. */
+/** Requires the provider's smallest amount, if the customer has fields to fill in. */
 export const requireMinimumIfTyped: ChoiceStep = (choice, flow) =>
   inputsOf(choice.result.attributes).length ? requireMinimum(choice, flow) : choice;
 

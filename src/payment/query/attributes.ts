@@ -1,10 +1,10 @@
 import type { Visit } from "../../backend/visit.ts";
-import { toArrayObject } from "../../core/values.ts";
+import { toArray } from "../../core/values.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { getText } from "../../texts/texts.ts";
 import type { Attribute, Bill } from "../functions.ts";
 
-/** Asks the bank which rows and inputs a provider asks for, in its order. If there are none, tells the customer and doesn't run `done`. */
+/** Asks the bank for a provider's form fields and confirmation rows. If there are none, tells the customer and doesn't run `done`. */
 export function fetchAttributes(
   visit: Visit,
   { categoryCode, providerCode }: { categoryCode: string; providerCode: string },
@@ -14,9 +14,9 @@ export function fetchAttributes(
     "getListAttrBillInfo",
     { header: { categoryCode, providerCode } },
     {
-      about: "bills",
+      topic: "bills",
       done({ attrBillInfoList }) {
-        const attributes = toArrayObject(attrBillInfoList);
+        const attributes = toArray(attrBillInfoList);
         if (!attributes.length) return popUp(getText("attr.nullAttribus"));
         done(sortByOrderNo(attributes));
       },
@@ -24,10 +24,10 @@ export function fetchAttributes(
   );
 }
 
-/** Returns the rows in the order of their `orderNo`, as numbers: 9 before 10. */
+/** Returns the rows sorted by `orderNo` as a number: 9 before 10. */
 export const sortByOrderNo = <T extends { orderNo?: number | string }>(rows: T[]): T[] =>
   [...rows].sort((a, b) => (Number(a.orderNo) || 0) - (Number(b.orderNo) || 0));
 
-/** Returns the field of a bill that a provider's attribute names. It may be any field of the bank's record. */
+/** Returns the field of a bill with this name. An attribute's `columnName` may name any field of the bank's record. */
 export const valueOfColumn = (bill: Bill | undefined, column = ""): unknown =>
   (bill as Record<string, unknown> | undefined)?.[column];

@@ -1,12 +1,12 @@
 import { beforeEach, expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
-import { amountInput } from "./amountInput.ts";
+import { makeAmountInput } from "./amountInput.ts";
 
 let field: HTMLInputElement;
 beforeEach(() => {
   document.body.innerHTML = "<input maxlength=17><input id=source>";
   field = document.querySelector("input") as HTMLInputElement;
-  amountInput(field, 9_999_999_999);
+  makeAmountInput(field, 9_999_999_999);
 });
 
 /** Returns the text of the field, with "|" for the caret. */
@@ -19,7 +19,7 @@ test.each([
   ["a zero in front of an amount is removed", "|500", "0", "|500"],
   ["anything but digits is ignored", "1,2|00", "a.,-", "1,2|00"],
   ["the maximum itself can be entered", "9,99|9,999,99", "9", "9,999,|999,999"],
-  ["an entry above the maximum changes nothing", "9,999,|999,999", "9", "9,999,|999,999"],
+  ["typing an amount above the maximum changes nothing", "9,999,|999,999", "9", "9,999,|999,999"],
   ["backspace behind a comma deletes the digit in front of it", "1,|234", "{Backspace}", "|234"],
   ["delete before a comma deletes the digit behind it", "1|,234", "{Delete}", "1|34"],
   ["backspace behind a digit deletes it", "1,234|,567", "{Backspace}", "123,|567"],
@@ -47,11 +47,11 @@ test.each([
   await userEvent.copy();
   field.focus();
   await userEvent.paste();
-  expect(amountInput(field, 0).get()).toBe(digits);
+  expect(makeAmountInput(field, 0).get()).toBe(digits);
 });
 
 test('an amount set by code can be read, and a typed one raises "change" when the field loses the focus', async () => {
-  const amount = amountInput(field, 0);
+  const amount = makeAmountInput(field, 0);
   for (const [given, digits] of [
     [1500000, "1500000"],
     ["1500000.00", "1500000"],

@@ -4,10 +4,8 @@ import { oncePerElement } from "./oncePerElement.ts";
 /** The length of "9,999,999", which fits into a field in any text size. */
 const ALWAYS_FITS = 9;
 
-/**
- * Turns an input into a field for whole đồng, with commas between thousands while the customer types. Amounts above `max` can't be entered.
- */
-export const amountInput = oncePerElement((el: HTMLInputElement, max: number) => {
+/** Makes an input take only whole đồng up to `max`, and adds commas as the customer types. A later call for the input ignores `max`. */
+export const makeAmountInput = oncePerElement((el: HTMLInputElement, max: number) => {
   el.type = "tel";
   el.inputMode = "numeric";
   // If "Số tiền: 1,200,000 đ" were cut off when pasted, the amount would be another one
@@ -22,7 +20,7 @@ export const amountInput = oncePerElement((el: HTMLInputElement, max: number) =>
   });
   el.addEventListener("input", (event) => {
     const caret = el.selectionStart ?? el.value.length;
-    const [left, right] = digitsAroundCaret(el.value, caret, before, event instanceof InputEvent ? event.inputType : "");
+    const [left, right] = splitAtCaret(el.value, caret, before, event instanceof InputEvent ? event.inputType : "");
     const digits = (left + right).replace(/^0+/, "");
     if (Number(digits) > max) write(before.value, before.caret);
     else write(groupThousands(digits), caretBefore(groupThousands(digits), right.length));
@@ -43,7 +41,7 @@ export const amountInput = oncePerElement((el: HTMLInputElement, max: number) =>
     if (el.value !== lastReported) el.dispatchEvent(new Event("change", { bubbles: true }));
   });
 
-  // Makes an amount smaller that doesn't fit in large text. Fields on a page that appears are measured too
+  // Writes an amount smaller if it doesn't fit. The observer also measures fields on a page that has just appeared
   const fitText = () => {
     el.classList.remove("long");
     if (el.value.length > ALWAYS_FITS) el.classList.toggle("long", el.scrollWidth > el.clientWidth);
@@ -53,6 +51,7 @@ export const amountInput = oncePerElement((el: HTMLInputElement, max: number) =>
   return {
     /** Returns the plain digits, or "" when there is no amount. */
     get: (): string => digitsOf(el.value),
+    /** Writes an amount, even one above `max`. Empties the field for 0, and for anything that isn't an amount. */
     set(v: unknown): void {
       const amount = Math.round(readMoney(v) ?? 0);
       el.value = amount > 0 ? groupThousands(String(amount)) : "";
@@ -69,12 +68,7 @@ export const amountInput = oncePerElement((el: HTMLInputElement, max: number) =>
 });
 
 /** Returns the digits before and after the caret after an edit. */
-function digitsAroundCaret(
-  value: string,
-  caret: number,
-  before: { value: string; caret: number },
-  inputType: string,
-): [string, string] {
+function splitAtCaret(value: string, caret: number, before: { value: string; caret: number }, type: string): [string, string] {
   const left = digitsOf(value.slice(0, caret));
   const right = digitsOf(value.slice(caret));
   const added = value.slice(before.caret, caret);
@@ -83,18 +77,13 @@ function digitsAroundCaret(
   // Only a comma was deleted: the customer means the digit beside it
   const onlyMark = value.length < before.value.length && left + right === digitsOf(before.value);
   if (!onlyMark) return [left, right];
-  return inputType === "deleteContentForward" ? [left, right.slice(1)] : [left.slice(0, -1), right];
+  return type === "deleteContentForward" ? [left, right.slice(1)] : [left.slice(0, -1), right];
 }
 
-/**
- * Returns the digits of a pasted amount ("1.200.000 đ", "1,200,000.00"), or "" if it isn't exactly one whole amount. "500k" and "2 triệu"
- * count as none, since what follows their digits changes their value.
- */
-function readPastedAmount(pasted: string): string {
-  const amount = /^\D*?(\d+|\d{1,3}(?:([.,\s])\d{3})(?:\2\d{3})*)(?:[.,]00?)?(?:\s*(?:đ|d|₫|vn)\D*|[^\d\p{L}]*)$/iu.exec(
-    pasted,
-  )?.[1];
-  return digitsOf(amount ?? "");
+/** Returns the digits of a pasted amount such as "1.200.000 đ" or "1,200,000.00". Returns "" for other texts, such as "2 triệu". */
+function readPastedAmount(text: string): string {
+  const part = /^\D*?(\d+|\d{1,3}(?:([.,\s])\d{3})(?:\2\d{3})*)(?:[.,]00?)?(?:\s*(?:đ|d|₫|vn)\D*|[^\d\p{L}]*)$/iu.exec(text)?.[1];
+  return digitsOf(part ?? "");
 }
 
 /** Returns the position in the text that has so many digits behind it. */

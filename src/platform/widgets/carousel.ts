@@ -1,7 +1,7 @@
 import { onSwipe } from "../gestures.ts";
 
 export interface CarouselOptions {
-  /** A swipe beyond the last slide leads to the first, and back. */
+  /** A swipe beyond the last slide leads to the first, and the other way round. */
   loop?: boolean;
   /** Shows a row of buttons below the slides, one for each. */
   bullets?: boolean;
@@ -22,10 +22,7 @@ export interface Carousel {
 
 const running = new WeakMap<HTMLElement, Carousel>();
 
-/**
- * Turns the children of a box into slides that the customer can swipe through. If the box has a carousel already, returns that and ignores
- * the options. For the style sheet the strip of slides has the class `carousel-slides`, and the slide in the centre `centred`.
- */
+/** Turns the children of a box into slides to swipe through. If the box has a carousel already, returns that and ignores the options. */
 export function makeCarousel(box: HTMLElement, options: CarouselOptions = {}): Carousel {
   const carousel = running.get(box) ?? build(box, options);
   running.set(box, carousel);

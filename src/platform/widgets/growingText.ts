@@ -1,7 +1,7 @@
 import { oncePerElement } from "./oncePerElement.ts";
 
-/** Makes a text area as high as its text, also while the customer types. Call it on a visible page, and again after changing the text. */
-export function growingText(el: HTMLTextAreaElement): void {
+/** Makes a text area as high as its text, also while the customer types. Call it on a visible page, and again when code sets the text. */
+export function growWithText(el: HTMLTextAreaElement): void {
   followTyping(el);
   fitHeight(el);
 }

@@ -1,14 +1,14 @@
-import { mainDepositFacts } from "../../customer/depositRows.ts";
+import { mainDepositFacts } from "../../customer/depositFacts.ts";
 import type { Deposit } from "../../customer/deposits.ts";
-import { isMaturityAmountHidden, isTrue } from "../../customer/depositTexts.ts";
+import { isFlagSet, isMaturityAmountHidden } from "../../customer/depositTexts.ts";
 import { formatAmount, readMoney } from "../../platform/widgets/money.ts";
 import { getText } from "../../texts/texts.ts";
-import type { Summary } from "../pages.ts";
+import type { DepositSummary } from "../pages.ts";
 
-/** Returns the amount and the facts of an existing deposit, without what an early withdrawal would bring. */
-export function existingDepositSummary(deposit: Deposit): Summary {
-  const { savingsInterestType: method, tdAmount } = deposit;
-  const hasRolledOver = isTrue(deposit.rollOver) || isTrue(deposit.isRollOver);
+/** Returns the amount and the facts of an existing deposit, without those on an early withdrawal. */
+export function existingDepositSummary(deposit: Deposit): DepositSummary {
+  const { savingsInterestType: interestPayment, tdAmount } = deposit;
+  const hasRolledOver = isFlagSet(deposit.rollOver) || isFlagSet(deposit.isRollOver);
   const sum = { label: getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), amount: formatAmount(tdAmount) };
   return {
     sum,
@@ -17,29 +17,33 @@ export function existingDepositSummary(deposit: Deposit): Summary {
       [getText("bankService.savings.TermDeposit.viewinfo.depositsotiengocvalai"), formatAmount(amountAtMaturity(deposit))],
       [
         getText("bankService.savings.TermDeposit.viewinfo.sotiengocngaydaohan"),
-        isInterestPaidBeforeEnd(method) && formatAmount(tdAmount),
+        isPaidBeforeEnd(interestPayment) && formatAmount(tdAmount),
       ],
     ],
   };
 }
 
-/** Returns principal and interest at the end of the term. Undefined if interest is paid earlier or the bank doesn't give the amount. */
+/**
+ * Returns the sum of a deposit's principal and interest at maturity.
+ * Undefined if interest is paid earlier, or if the bank doesn't want the sum to be shown for this product.
+ */
 export function amountAtMaturity({ savingsInterestType, channel, accountClass, totalAmount }: Deposit): number | undefined {
-  const isWithheld = channel === "TELLER" && isMaturityAmountHidden(accountClass);
-  return savingsInterestType === "CK" && !isWithheld ? readMoney(totalAmount) : undefined;
+  const isHidden = channel === "TELLER" && isMaturityAmountHidden(accountClass);
+  return savingsInterestType === "CK" && !isHidden ? readMoney(totalAmount) : undefined;
 }
 
-/** Returns the label for all that an early withdrawal today would pay out. */
-export const payoutLabel = (method?: string): string =>
+/** Returns the label for the payout of an early withdrawal. It is different if the interest was paid in advance ("DK"). */
+export const payoutLabel = (interestPayment?: string): string =>
   getText(
-    method === "DK"
+    interestPayment === "DK"
       ? "bankService.savings.TermDeposit.viewinfo.tonglaithucnhan"
       : "bankService.savings.TermDeposit.viewinfo.gocvalai",
   );
 
 /** True if interest is paid before the end of the term: in advance, monthly or quarterly. */
-export const isInterestPaidBeforeEnd = (method = ""): boolean => ["DK", "MK", "QK"].includes(method);
+export const isPaidBeforeEnd = (interestPayment = ""): boolean => ["DK", "MK", "QK"].includes(interestPayment);
 
-/** Returns the interest that has been paid out so far. Interest paid in advance has its own field. */
+/** Returns the interest that has been paid out so far. */
 export const interestReceived = ({ accruedInterest, totalBeforeInterest }: Deposit) =>
+  // Interest paid in advance has a field of its own
   readMoney(accruedInterest) ? accruedInterest : totalBeforeInterest;

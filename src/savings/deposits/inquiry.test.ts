@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { type Person, usePhone } from "../../../phone/person.ts";
 
 test("the search finds deposits by period and channel, and a deposit's page opens only with its details", async () => {
-  const { phone, bank, tap, see, notSee, refused, back, asked } = await usePhone({ signedIn: true });
+  const { phone, bank, tap, see, notSee, closeDialog, back, requestsTo } = await usePhone({ signedIn: true });
   await tap("Sổ của tôi");
   await tap("5 tài khoản tiết kiệm gần nhất");
   await tap("Tất cả tài khoản tiết kiệm");
@@ -12,7 +12,7 @@ test("the search finds deposits by period and channel, and a deposit's page open
   await see("Tại quầy giao dịch 060098761234");
   await notSee("060012345678");
   await tap("060098761234");
-  // Opened at a counter: the bank gives neither its amount at maturity nor what an early withdrawal would bring
+  // For a deposit opened at a branch, the bank gives neither the amount at maturity nor the payout of an early withdrawal
   await see("Hình thức mở tài khoản tiết kiệm Tại quầy giao dịch");
   for (const unsaid of ["gốc và lãi tại ngày đáo hạn", "Hình thức đáo hạn", "nếu tất toán trước hạn"]) await notSee(unsaid);
   await back();
@@ -29,7 +29,7 @@ test("the search finds deposits by period and channel, and a deposit's page open
   const { ask } = bank;
   bank.ask = async (fn, ...more) => (fn === "savViewSavingDetail" ? { resultCode: "0" } : ask(fn, ...more));
   await tap("060012346355");
-  await refused("Kết nối tới dịch vụ gặp sự cố");
+  await closeDialog("Kết nối tới dịch vụ gặp sự cố");
   bank.ask = ask;
   await tap("060012346355");
   await see("Kỳ hạn (tuần) 02");
@@ -41,11 +41,11 @@ test("the search finds deposits by period and channel, and a deposit's page open
   await tap("Tra cứu");
   await see("Không có tài khoản tiết kiệm nào phù hợp.");
   expect(phone.layers).toHaveLength(0);
-  bank.next("failure", "savQueryListAccountTD");
+  bank.answerNext("failure", "savQueryListAccountTD");
   await tap("Tra cứu");
-  await refused("Yêu cầu không thực hiện được");
+  await closeDialog("Yêu cầu không thực hiện được");
   await notSee("Không có tài khoản tiết kiệm nào phù hợp.");
-  expect(asked("savQueryListAccountTD").at(-1)).toMatchObject({ requestType: "0", resultLimit: "0" });
+  expect(requestsTo("savQueryListAccountTD").at(-1)).toMatchObject({ requestType: "0", resultLimit: "0" });
 });
 
 /** Opens the app for a customer with one deposit from each channel, numbered from 701. */

@@ -15,7 +15,7 @@ export interface DepositKind {
   title4?: string;
 }
 
-/** Returns the kind of deposit that a category opens. For an unknown category the bank decides, as the codes are empty. */
+/** Returns the bank's codes and page titles for a service's deposits. For an unknown service, they are undefined or empty. */
 export function depositKindOf(categoryCode: string): DepositKind {
   if (categoryCode.includes("D_SAVINGS_REGULAR")) {
     const titles = makeTitles("bankService.savings.TermDeposit", "title.Savings.createSavingsPages");
@@ -35,8 +35,8 @@ const makeTitles = (form: TextKey, confirmation: TextKey) => ({
   title4: getText("common.notice"),
 });
 
-/** Returns the state of an empty form for a new deposit. The bank wants it in the request for the customer's file. */
-export const emptyFormState = () => ({
+/** Returns the fields of an empty form for a new deposit, which the bank expects with the request for the customer file. */
+export const makeOpeningScreenFields = () => ({
   checkDoubleClick: false,
   termCondition: false,
   listImageObject: [],

@@ -1,4 +1,4 @@
-import type { OpenedDeposit, OpeningRequest } from "../functions.ts";
+import type { NewDeposit, OpeningRequest } from "../functions.ts";
 import type { FormValues } from "./form.ts";
 
 /** A new deposit as the customer confirms it. */
@@ -11,19 +11,18 @@ export interface DepositOrder extends FormValues {
   customerNo: string;
   customerName: string;
   cifNo: string;
-  method: string;
+  interestPayment: string;
   accountClass: string;
   sourceType: string;
   sourceId: string;
   sourceNumber: string;
   sourceLabel: string;
-  /** The bank's fields for regular transfers into the deposit. */
+  /** The bank's fields for regular transfers into the deposit: empty texts if there are none. */
   plan: Record<string, string | true>;
-  /** The bank's preview of the deposit. */
-  preview: OpenedDeposit;
+  preview: NewDeposit;
 }
 
-/** Returns the record that the bank takes for the preview, the initiation and the commit. */
+/** Returns the fields that the preview, the first request and the commit of a new deposit share. The preview and the commit need more. */
 export function makeOpeningRequest(order: DepositOrder): OpeningRequest {
   const { categoryCode, productCode, branchCode, sourceType, sourceId, amount, sourceNumber, email } = order;
   return {
@@ -41,7 +40,7 @@ export function makeOpeningRequest(order: DepositOrder): OpeningRequest {
       savingType: "S",
       cifNo: order.cifNo,
       savingsCreateType: order.savingsCreateType,
-      savingsClassType: order.method,
+      savingsClassType: order.interestPayment,
       email,
     },
     flagEmail: order.wantsMail ? "true" : "false",

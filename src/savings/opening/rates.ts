@@ -1,35 +1,35 @@
 import type { RequestFields } from "../../backend/functions.ts";
-import { toArrayObject } from "../../core/values.ts";
-import type { LoadHandling } from "../../funds/neededData.ts";
+import { toArray } from "../../core/values.ts";
+import type { FailureOptions } from "../../funds/neededData.ts";
 import { whenSourceReady } from "../../funds/picker.ts";
 import { readPayableAmount } from "../../platform/widgets/money.ts";
-import { showMinimum } from "./form.ts";
-import type { Opening } from "./opening.ts";
+import type { DepositForm } from "./depositForm.ts";
+import { showMinimumAmount } from "./form.ts";
 import { showTerm } from "./terms.ts";
 
-/** Loads the terms and the smallest amount for the chosen source. Until then the form has neither, and no term is selected. */
-export function loadRates(
-  opening: Opening,
-  ask: RequestFields<"savGetListSavingsInterest">,
-  handling: LoadHandling,
-  loaded: () => void,
+/** Loads a new deposit's terms, rates and smallest amount into `form`. `done` has to select a term. `failureOptions` handle a failure. */
+export function loadTermOffers(
+  form: DepositForm,
+  request: RequestFields<"savGetListSavingsInterest">,
+  failureOptions: FailureOptions,
+  done: () => void,
 ): void {
-  clearRates(opening);
-  opening.visit.load("savGetListSavingsInterest", ask, {
-    ...handling,
-    about: "rates",
+  clearTermOffers(form);
+  form.visit.load("savGetListSavingsInterest", request, {
+    ...failureOptions,
+    topic: "rates",
     done({ refId, savingsInterest }) {
-      Object.assign(opening, { minimum: readPayableAmount(refId), rates: toArrayObject(savingsInterest) });
-      showMinimum(opening);
-      loaded();
+      Object.assign(form, { minimumAmount: readPayableAmount(refId), termOffers: toArray(savingsInterest) });
+      showMinimumAmount(form);
+      done();
     },
   });
   // Keeps the loading indicator on until the rates are loaded
-  whenSourceReady(opening.product.form, () => {});
+  whenSourceReady(form.product.formPage, () => {});
 }
 
-function clearRates(opening: Opening): void {
-  Object.assign(opening, { minimum: undefined, rates: [], accountClass: "" });
-  showTerm(opening, undefined);
-  showMinimum(opening);
+function clearTermOffers(form: DepositForm): void {
+  Object.assign(form, { minimumAmount: undefined, termOffers: [], accountClass: "" });
+  showTerm(form, undefined);
+  showMinimumAmount(form);
 }

@@ -1,13 +1,13 @@
-import type { Many } from "../../core/values.ts";
+import type { OneOrMany } from "../../core/values.ts";
 import type { Deposit, DepositList } from "../../customer/deposits.ts";
-import type { Initiated } from "../functions.ts";
+import type { OpenedTransaction } from "../functions.ts";
 
 type Amount = string | number;
 
 /** Money that has come into a savings pot. */
 export interface Movement {
   transferDate?: string;
-  /** "MTK" the opening, "GGV" money added in the app, "GGQ" money added at a counter, "TL" interest. */
+  /** "MTK" the opening, "GGV" money added in the app, "GGQ" money added at a branch, "TL" interest. */
   transType?: string;
   amount?: Amount;
   /** Percent a year on that amount. */
@@ -41,9 +41,9 @@ declare module "../../backend/functions.ts" {
         customerNo: string;
         requestType: "4";
       };
-      answer: { coreAccounts?: Many<Deposit> };
+      answer: { coreAccounts?: OneOrMany<Deposit> };
     };
-    savInitTopupSavingsPart: { request: TopUpRequest; answer: Initiated };
+    savInitTopupSavingsPart: { request: TopUpRequest; answer: OpenedTransaction };
     savTopupSavingsPart: { request: TopUpRequest & { transId: string; otp: string | null; otpId: string }; answer: object };
     savQuerySavingsPart: {
       request: { header: { categoryCode: string }; requestType: "4"; typeTkgg?: "TRUYVANLICHSU" };
@@ -59,7 +59,7 @@ declare module "../../backend/functions.ts" {
         cifNo: string;
         coreAccount: Deposit;
       };
-      answer: { transferSavingsPart?: Many<Movement> };
+      answer: { transferSavingsPart?: OneOrMany<Movement> };
     };
     /** The days that the bank suggests for regular transfers. */
     savGetInfoDatePartial: {

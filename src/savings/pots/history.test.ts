@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import { i18n } from "../../texts/texts.ts";
 import texts from "../../texts/vi/index.ts";
-import { periodProblem, sortMovements } from "./history.ts";
+import { historyPeriodProblem, sortMovements } from "./history.ts";
 
 beforeEach(() => {
   i18n.i18nData = texts;
@@ -15,8 +15,8 @@ test.each([
   ["31/01/2024", "01/08/2024", "6 tháng"],
   ["15/10/2023", "30/04/2024", undefined],
 ])("a history from %s to %s is allowed, or refused with the reason", (from, to, problem) => {
-  if (problem) expect(periodProblem(from, to)).toContain(problem);
-  else expect(periodProblem(from, to)).toBeUndefined();
+  if (problem) expect(historyPeriodProblem(from, to)).toContain(problem);
+  else expect(historyPeriodProblem(from, to)).toBeUndefined();
 });
 
 test("the latest movement comes first, and the opening of the pot last, whatever its date", () => {

@@ -1,15 +1,15 @@
 import { beforeEach, expect, test } from "vitest";
 import { i18n } from "../../texts/texts.ts";
 import texts from "../../texts/vi/index.ts";
-import { cyclesForTerm, daysForCycle, planMismatch, planText } from "./plan.ts";
+import { frequenciesForTerm, scheduleProblem, scheduleTexts, transferDays } from "./plan.ts";
 
 beforeEach(() => {
   i18n.i18nData = texts;
 });
 
-test("each term offers the cycles that it allows", () => {
+test("each term allows its own frequencies of transfers", () => {
   const offered = (term: string) =>
-    cyclesForTerm(term)
+    frequenciesForTerm(term)
       .map(({ label_item }) => label_item)
       .join();
   expect(["03", "06", "09", "15", "12", "7", "6"].map(offered)).toEqual([
@@ -21,7 +21,7 @@ test("each term offers the cycles that it allows", () => {
     "",
     "1 tuần,1 tháng,2 tháng",
   ]);
-  expect([daysForCycle("WEEK").length, daysForCycle("MONTH").length, daysForCycle("").length]).toEqual([7, 31, 0]);
+  expect([transferDays("WEEK").length, transferDays("MONTH").length, transferDays("").length]).toEqual([7, 31, 0]);
 });
 
 test.each([
@@ -31,8 +31,8 @@ test.each([
   ["MONTH", "3", "7", "03 tháng/lần", "07"],
   ["MONTH", "1", 25, "01 tháng/lần", "25"],
   ["MONTH", "", "7", "", ""],
-])("a plan is put into words: %s %s on %s", (partialCycle, partialCycleUnit, partialDate, cycle, day) => {
-  expect(planText({ partialCycle, partialCycleUnit, partialDate })).toEqual({ cycle, day });
+])("a plan's texts say how often and when: %s %s on %s", (partialCycle, partialCycleUnit, partialDate, frequency, day) => {
+  expect(scheduleTexts({ partialCycle, partialCycleUnit, partialDate })).toEqual({ frequency, day });
 });
 
 test.each([
@@ -46,9 +46,9 @@ test.each([
   ["12", "MONTH", "1", "MON", "ngày"],
   ["12", "MONTH", "1", "", "ngày"],
 ])(
-  "a plan that doesn't fit its term or cycle is refused: over %s months, each %s %s on %s",
+  "a plan that doesn't fit its term or frequency is refused: over %s months, each %s %s on %s",
   (term, partialCycle, partialCycleUnit, partialDate, fault) => {
-    const found = planMismatch(term, { partialCycle, partialCycleUnit, partialDate });
+    const found = scheduleProblem(term, { partialCycle, partialCycleUnit, partialDate });
     if (fault) expect(found).toContain(fault);
     else expect(found).toBeUndefined();
   },

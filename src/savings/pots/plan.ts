@@ -6,15 +6,15 @@ import { getText, say } from "../../texts/texts.ts";
 import type { PlanFields } from "../functions.ts";
 
 /** How often money is transferred into a savings pot. */
-export interface Cycle {
+export interface Frequency {
   label_item: string;
-  /** "WEEK" or "MONTH", and how many of them. */
+  /** "WEEK" or "MONTH". `unit` says how many of them. */
   cycle: string;
   unit: string;
 }
 
-/** Cycles of several months that each term allows, besides one week and one month. */
-const LONGER: Record<string, string[]> = {
+/** For each term in months, the longer intervals between transfers, also in months. A week and a month are always possible. */
+const LONGER_CYCLES: Record<string, string[]> = {
   "03": [],
   "06": ["2"],
   "09": ["3"],
@@ -22,9 +22,9 @@ const LONGER: Record<string, string[]> = {
   ...Object.fromEntries(["12", "18", "24", "36", "48", "60"].map((term) => [term, ["2", "3"]])),
 };
 
-/** Returns how often money can be transferred into a pot with this term in months. Empty for an unknown term. */
-export function cyclesForTerm(term: string): Cycle[] {
-  const longer = ownValue(LONGER, padDigits(term, 2));
+/** Returns how often money can be transferred into a savings pot whose term has this many months. Empty for an unknown term. */
+export function frequenciesForTerm(months: string): Frequency[] {
+  const longer = ownValue(LONGER_CYCLES, padDigits(months, 2));
   if (!longer) return [];
   return [
     { label_item: say("1 tuần", "1 week"), cycle: "WEEK", unit: "1" },
@@ -43,14 +43,14 @@ const WEEKDAYS: [code: string, vi: string, en: string][] = [
   ["SUN", "Chủ nhật", "Sunday"],
 ];
 
-/** A day for the transfers, as the field shows it and as the bank knows it. */
-export interface Day {
+/** A day for regular transfers: its text, and the bank's code. */
+export interface TransferDay {
   label_item: string;
   value: string;
 }
 
-/** Returns the days to choose from for transfers each "WEEK" or "MONTH". */
-export function daysForCycle(cycle: string): Day[] {
+/** Returns the days on which money can be transferred: Monday to Sunday for "WEEK", 1 to 31 for "MONTH". Other cycles have none. */
+export function transferDays(cycle: string): TransferDay[] {
   // The bank spells Sunday differently here
   if (cycle === "WEEK")
     return WEEKDAYS.map(([value, vi, en]) => ({ value, label_item: say(value === "SUN" ? "Chủ Nhật" : vi, en) }));
@@ -58,63 +58,63 @@ export function daysForCycle(cycle: string): Day[] {
   return Array.from({ length: 31 }, (_, i) => ({ value: String(i + 1), label_item: String(i + 1) }));
 }
 
-/** Returns the transfer day that the bank suggests for a new plan, from its code, such as "MON" or "15". */
-export const suggestedDay = (value = ""): Day => ({ value, label_item: weekdayName(value) || value });
+/** Returns the day for the bank's code, such as "MON" or "15". */
+export const makeTransferDay = (value = ""): TransferDay => ({ value, label_item: weekdayName(value) || value });
 
-/** Returns the transfer day of the plan that a pot has already. */
-export function planDay(plan: PlanFields): Day {
+/** Returns the day of the week or month on which a pot's current plan transfers money. Its texts are empty without a plan. */
+export function currentTransferDay(plan: PlanFields): TransferDay {
   const value = String(plan.partialDate ?? "");
-  return { value, label_item: planText(plan).day || value };
+  return { value, label_item: scheduleTexts(plan).day || value };
 }
 
-/** Returns the name of a weekday. Some plans hold the name instead of the code. */
+/** Returns the name of a day of the week, or an empty text for a day of the month. */
 function weekdayName(day: string | number): string {
+  // Some plans hold the name instead of the code
   const [, vi = "", en = ""] = WEEKDAYS.find((names) => names.includes(String(day))) ?? [];
   return say(vi, en);
 }
 
-/** Finds a transfer day by its code, name or number. Undefined if a weekly or monthly cycle has no such day. */
-export function findDay(cycle = "", day: string | number = "") {
+/** Finds a day of the cycle "WEEK" by its name or code, such as "MON", or a day of the cycle "MONTH" by its number. */
+export function findTransferDay(cycle = "", day: string | number = ""): TransferDay | undefined {
   const code = WEEKDAYS.find((names) => names.includes(String(day)))?.[0] ?? String(Number(day));
-  return daysForCycle(cycle).find(({ value }) => value === code);
+  return transferDays(cycle).find(({ value }) => value === code);
 }
 
-/** Returns a message if the cycle of a transfer plan doesn't fit the pot's term, or its day doesn't fit the cycle. */
-export function planMismatch(term: string, { partialCycle, partialCycleUnit, partialDate }: PlanFields): string | undefined {
-  if (!cyclesForTerm(term).some(({ cycle, unit }) => cycle === partialCycle && unit === partialCycleUnit))
+/** Returns the message if a plan's frequency doesn't fit a term of this many months, or if its day is missing or wrong. */
+export function scheduleProblem(months: string, { partialCycle, partialCycleUnit, partialDate }: PlanFields): string | undefined {
+  if (!frequenciesForTerm(months).some(({ cycle, unit }) => cycle === partialCycle && unit === partialCycleUnit))
     return say(
       "Định kỳ gửi tiền không phù hợp với kỳ hạn. Quý khách vui lòng chọn lại",
       "This schedule doesn't fit the term. Please choose another",
     );
-  if (!findDay(partialCycle, partialDate))
+  if (!findTransferDay(partialCycle, partialDate))
     return say("Quý khách vui lòng chọn ngày trích chuyển", "Please choose the day of the transfers");
 }
 
-/** Puts a plan of regular transfers into words: how often, and on which day. */
-export function planText({ partialCycle, partialCycleUnit = "", partialDate = "" }: PlanFields): { cycle: string; day: string } {
-  if (partialCycle === "WEEK") return { cycle: say("01 tuần/lần", "every week"), day: weekdayName(partialDate) };
-  if (partialCycleUnit === "") return { cycle: "", day: "" };
-  const months =
-    String(partialCycleUnit) === "1" ? say("01 tháng/lần", "every month") : say("0{0} tháng/lần", "every {0} months");
-  return { cycle: format(months, partialCycleUnit), day: partialDate === "" ? "" : padDigits(partialDate, 2) };
+/** Returns `frequency` and `day` of regular transfers as texts, such as "every month" and "15". Without a plan, both are empty. */
+export function scheduleTexts({ partialCycle, partialCycleUnit = "", partialDate = "" }: PlanFields) {
+  if (partialCycle === "WEEK") return { frequency: say("01 tuần/lần", "every week"), day: weekdayName(partialDate) };
+  if (partialCycleUnit === "") return { frequency: "", day: "" };
+  const text = String(partialCycleUnit) === "1" ? say("01 tháng/lần", "every month") : say("0{0} tháng/lần", "every {0} months");
+  return { frequency: format(text, partialCycleUnit), day: partialDate === "" ? "" : padDigits(partialDate, 2) };
 }
 
-/** Returns the rows for a plan of regular transfers: how often, how much and on which day. */
-export function planRows(plan: PlanFields): Fact[] {
-  const { cycle, day } = planText(plan);
+/** Returns the facts on a plan of regular transfers: how often, how much and on which day. */
+export function planFacts(plan: PlanFields): Fact[] {
+  const { frequency, day } = scheduleTexts(plan);
   return [
-    [getText("bankService.savings.TermDeposit.viewinfo.periodicdeposits"), cycle],
+    [getText("bankService.savings.TermDeposit.viewinfo.periodicdeposits"), frequency],
     [getText("bankService.savings.TermDeposit.viewinfo.periodicdepositsAmount"), formatAmount(plan.partialAmount)],
     [getText("bankService.savings.TermDeposit.viewinfo.periodicdepositsDate"), day],
   ];
 }
 
-/** Returns how often, how much and on which day a pot's plan transfers money, with the labels of the page that changes it. */
-export function currentPlanRows(plan: PlanFields): Fact[] {
+/** Returns the facts on a pot's current regular transfers, with the labels of the page on which the customer changes them. */
+export function currentPlanFacts(plan: PlanFields): Fact[] {
   const labels = [
     say("Định kỳ trích chuyển", "Transfer schedule"),
     say("Số tiền trích chuyển định kỳ (đ)", "Regular transfer amount (d)"),
     getText("bankService.savings.TermDeposit.viewinfo.dateparial"),
   ];
-  return planRows(plan).map(([, value], i) => [labels[i], value]);
+  return planFacts(plan).map(([, value], i) => [labels[i], value]);
 }

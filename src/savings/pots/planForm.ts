@@ -1,53 +1,58 @@
-import { readAmountField, setValueElement } from "../../screen/fields/fields.ts";
+import { readAmountField, writeValue } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { pickItem } from "../../screen/layers/pickers.ts";
+import { openPicker } from "../../screen/layers/pickers.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { say } from "../../texts/texts.ts";
 import type { PlanFields } from "../functions.ts";
-import { type Cycle, cyclesForTerm, type Day, daysForCycle, findDay, suggestedDay } from "./plan.ts";
+import { type Frequency, findTransferDay, frequenciesForTerm, makeTransferDay, type TransferDay, transferDays } from "./plan.ts";
 
 interface PlanForm {
-  /** Shows this cycle and this day. */
-  show(cycle: Cycle | undefined, day: Day): void;
-  /** Shows what a new plan begins with: the first cycle that the term allows, and its day if that is known. */
+  /** Selects a frequency and a day. */
+  show(frequency: Frequency | undefined, day: TransferDay): void;
+  /** Selects what a new plan starts with: the first frequency that the term allows, and `dayOfWeek` if that is known. */
   begin(dayOfWeek?: string): void;
-  /** Returns what the customer has chosen. */
+  /** Returns the plan that the customer has entered. */
   read(): PlanFields & { amount: number };
 }
 
-/** Binds the fields for regular transfers: how often, how much and when. `dayOf` returns the day that a cycle begins with. */
-export function bindPlanForm(page: string, term: () => string, dayOf: (cycle: string) => Day): PlanForm {
-  let chosen: Cycle | undefined;
+/**
+ * Binds the fields for regular transfers into a savings pot. Call it at each visit.
+ * The returned object sets frequency and day, and reads the plan that the customer has entered.
+ * `termMonths` returns the pot's term, such as "06", each time that the customer chooses a frequency: the term decides which are possible.
+ * `defaultDay` returns the day to select first for the cycle "WEEK" or "MONTH".
+ */
+export function bindPlanForm(page: string, termMonths: () => string, defaultDay: (cycle: string) => TransferDay): PlanForm {
+  let chosen: Frequency | undefined;
   let chosenDay = "";
 
-  function show(cycle: Cycle | undefined, day: Day): void {
-    chosen = cycle;
-    setValueElement(`#${page}_cycle`, cycle?.label_item);
+  function show(frequency: Frequency | undefined, day: TransferDay): void {
+    chosen = frequency;
+    writeValue(`#${page}_cycle`, frequency?.label_item);
     showDay(day);
   }
-  function showDay({ value, label_item }: Day): void {
-    chosenDay = findDay(chosen?.cycle, value)?.value ?? value;
-    setValueElement(`#${page}_day`, label_item);
+  function showDay({ value, label_item }: TransferDay): void {
+    chosenDay = findTransferDay(chosen?.cycle, value)?.value ?? value;
+    writeValue(`#${page}_day`, label_item);
   }
 
   bindClick(`#${page}_chooseCycle`, () => {
-    const items = cyclesForTerm(term()).map((cycle, value) => ({ ...cycle, value }));
+    const items = frequenciesForTerm(termMonths()).map((frequency, value) => ({ ...frequency, value }));
     if (items.length === 0) return showUnknownTerm();
-    const now = items.find(({ cycle, unit }) => cycle === chosen?.cycle && unit === chosen.unit);
-    pickItem(`#${page}_cycle`, items, (cycle) => show(cycle, dayOf(cycle.cycle)), now?.value);
+    const selected = items.find(({ cycle, unit }) => cycle === chosen?.cycle && unit === chosen.unit);
+    openPicker(`#${page}_cycle`, items, (frequency) => show(frequency, defaultDay(frequency.cycle)), selected?.value);
   });
   bindClick(`#${page}_chooseDay`, () => {
-    // Without a cycle there are no days to choose from
+    // Without a frequency there are no days to choose from
     if (!chosen) return showUnknownTerm();
     const title = say("Chọn ngày trích chuyển", "Choose the day");
-    pickItem(`#${page}_day`, daysForCycle(chosen.cycle), showDay, chosenDay, title);
+    openPicker(`#${page}_day`, transferDays(chosen.cycle), showDay, chosenDay, title);
   });
 
   return {
     show,
     begin(dayOfWeek = "") {
-      const [first] = cyclesForTerm(term());
-      show(first, suggestedDay(first ? dayOfWeek : ""));
+      const [first] = frequenciesForTerm(termMonths());
+      show(first, makeTransferDay(first ? dayOfWeek : ""));
     },
     read() {
       const amount = readAmountField(`#${page}_partialAmount`);

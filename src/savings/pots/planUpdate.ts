@@ -1,5 +1,5 @@
 import { runOrder } from "../../backend/order.ts";
-import { showResult } from "../../backend/result.ts";
+import { fillAndOpenReceipt } from "../../backend/result.ts";
 import type { Deposit } from "../../customer/deposits.ts";
 import { termFact } from "../../customer/depositTexts.ts";
 import type { ChosenSource } from "../../funds/picker.ts";
@@ -8,10 +8,10 @@ import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { PlanFields } from "../functions.ts";
 import { fillReceipt } from "../pages.ts";
-import { planMismatch, planRows, planText } from "./plan.ts";
-import { potAmountProblem } from "./topUp.ts";
+import { planFacts, scheduleProblem, scheduleTexts } from "./plan.ts";
+import { topUpAmountProblem } from "./topUp.ts";
 
-/** "1" registers a plan, "2" changes it, "3" cancels it. */
+/** "1" registers a plan of regular transfers, "2" changes it, "3" cancels it. */
 export type UpdateType = "1" | "2" | "3";
 
 export interface PlanUpdate {
@@ -25,26 +25,29 @@ export interface PlanUpdate {
   plan?: PlanFields & { amount: number };
 }
 
-/** Returns what is wrong with a plan of regular transfers that the customer registers or changes, or undefined. */
-export function planProblem({ pot, plan, source }: PlanUpdate, term: string, minimum?: number): string | undefined {
+/**
+ * Returns the message if a new or changed plan has a mistake, is the same as before, or transfers more money than its source has.
+ * `termMonths` is the pot's term, and `minAmount` the least that can be transferred each time.
+ */
+export function planUpdateProblem({ pot, plan, source }: PlanUpdate, termMonths: string, minAmount?: number): string | undefined {
   const { amount = 0 } = plan ?? {};
   if (!plan || !amount)
     return say("Số tiền trích chuyển định kỳ không được để trống", "Please enter the amount of each transfer");
-  const problem = potAmountProblem(amount, minimum, source?.availableBalance);
+  const problem = topUpAmountProblem(amount, minAmount, source?.availableBalance);
   if (problem) return problem;
-  // The day may come from an earlier plan with another kind of cycle
-  const mismatch = planMismatch(term, plan);
-  if (mismatch) return mismatch;
-  const [wanted, now] = [planText(plan), planText(pot)];
+  // The day may come from an earlier plan with a different frequency
+  const wrongSchedule = scheduleProblem(termMonths, plan);
+  if (wrongSchedule) return wrongSchedule;
+  const [updated, current] = [scheduleTexts(plan), scheduleTexts(pot)];
   const isSame =
     amount === readMoney(pot.partialAmount) &&
-    wanted.cycle === now.cycle &&
-    wanted.day === now.day &&
+    updated.frequency === current.frequency &&
+    updated.day === current.day &&
     source?.sourceObjectNumber === pot.partialAccountNo;
   if (isSame) return say("Quý khách chưa thay đổi thông tin trích chuyển", "You haven't changed anything yet");
 }
 
-/** Registers, changes or cancels a pot's plan of regular transfers at the bank, and shows the receipt. */
+/** Registers, changes or cancels a pot's regular transfers, without an OTP, and opens the receipt. Check a new or changed plan first. */
 export function sendPlanUpdate(update: PlanUpdate): void {
   const { updateType, categoryCode, branchCode, pot, source, plan } = update;
   const { sourceType = "", sourceId = "", sourceObjectNumber = "", record } = source ?? {};
@@ -62,7 +65,7 @@ export function sendPlanUpdate(update: PlanUpdate): void {
       transBranchCode: record?.branchCode || branchCode,
     },
     {
-      done: ({ coreAccount }) => showResult(RESULT, () => fillPlanReceipt(update, coreAccount ?? pot)),
+      done: ({ coreAccount }) => fillAndOpenReceipt(RESULT, () => fillPlanReceipt(update, coreAccount ?? pot)),
       whereToCheck: say(
         "Quý khách vui lòng xem lại thông tin trích chuyển trước khi thử lại.",
         "Please look at your automatic transfers before you try again.",
@@ -82,14 +85,14 @@ function fillPlanReceipt({ updateType, source, plan, pot: before }: PlanUpdate, 
     3: say("Quý khách đã thực hiện huỷ thông tin đăng ký trích chuyển tự động thành công", "Your plan has been cancelled"),
   };
   fillReceipt(RESULT, titles[updateType], {
-    // No money has moved yet: the label says that the amount is transferred regularly, or no longer is
+    // No money has moved yet, so the label speaks of regular transfers, or of cancelled ones
     sum: plan
       ? {
-          label: `${getText("bankService.savings.TermDeposit.viewinfo.periodicdepositsAmount")}, ${planText(plan).cycle}`,
+          label: `${getText("bankService.savings.TermDeposit.viewinfo.periodicdepositsAmount")}, ${scheduleTexts(plan).frequency}`,
           amount: formatAmount(plan.amount),
         }
       : {
-          label: `${say("Không còn trích định kỳ (đ)", "No longer transferred (d)")}, ${planText(before).cycle}`,
+          label: `${say("Không còn trích định kỳ (đ)", "No longer transferred (d)")}, ${scheduleTexts(before).frequency}`,
           amount: formatAmount(before.partialAmount),
         },
     heading: say("Thông tin tài khoản tiết kiệm sau khi thay đổi", "Your deposit after the change"),
@@ -102,7 +105,7 @@ function fillPlanReceipt({ updateType, source, plan, pot: before }: PlanUpdate, 
       [getText("bankService.savings.TermDeposit.viewinfo.accountTC"), plan && source?.sourceDisplayName],
       [getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), pot.openDate],
       [getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), pot.endDate],
-      ...(plan ? planRows(plan) : []),
+      ...(plan ? planFacts(plan) : []),
     ],
   });
 }

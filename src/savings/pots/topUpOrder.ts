@@ -7,7 +7,7 @@ import type { Fact, Sum } from "../../screen/facts.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { fillConfirmation, fillReceipt, sumRow } from "../pages.ts";
+import { fillConfirmation, fillReceipt, sumFact } from "../pages.ts";
 import type { TopUpRequest } from "./functions.ts";
 
 const PAGE = "addSvaingTopUpConfirmPage";
@@ -18,37 +18,35 @@ interface TopUpOrder {
   categoryCode: string;
   owner: string;
   pot: Deposit;
-  /** The rate for the added money. */
   rate?: { value?: string; description?: string };
   amount: number;
   source: ChosenSource;
 }
 
-/** Opens the confirmation for adding money to a savings pot. */
+/** Opens the page on which the customer confirms adding money to a savings pot. The page's view must be loaded already. */
 export function openTopUpConfirmation(order: TopUpOrder): void {
   const { pot } = order;
   fillConfirmation(PAGE, {
     sum: addedSum(order),
     heading: getText("bankService.savings.TermDeposit.depositaccountinfomation"),
     facts: [
-      ...ownerRows(order),
+      ...ownerFacts(order),
       [getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), formatAmount(pot.tdAmount)],
-      ...sourceAndDateRows(order),
-      sumRow(addedSum(order)),
-      appliedRateRow(order.rate?.value),
+      ...sourceAndDateFacts(order),
+      sumFact(addedSum(order)),
+      appliedRateFact(order.rate?.value),
     ],
   });
   changePage(PAGE);
   bindClick(`#${PAGE}_tiepTuc`, () => sendTopUp(order));
 }
 
-/** Adds the confirmed amount to the pot, and shows the receipt. */
 function sendTopUp(confirmed: TopUpOrder): void {
   runTransaction(confirmed, {
     initiate: "savInitTopupSavingsPart",
     makeRequest: makeTopUpRequest,
     signed: ({ savCoreAccount, transAccountNo, amount }) => [savCoreAccount.accountNo, transAccountNo, amount],
-    summary: ({ pot, amount }) => ({ what: `${say("Gửi thêm vào sổ", "Money for")} ${pot.accountNo}`, sum: amount }),
+    summary: ({ pot, amount }) => ({ title: `${say("Gửi thêm vào sổ", "Money for")} ${pot.accountNo}`, sum: amount }),
     otpStep: (answer) => ({ ...answer, authType: answer.otpStatus }),
     commit: "savTopupSavingsPart",
     makeCommit({ otp, otpId }, order, answer) {
@@ -56,8 +54,8 @@ function sendTopUp(confirmed: TopUpOrder): void {
       const transId = answer.transId ?? "";
       return { ...request, header: { ...request.header, transId }, transId, otp, otpId };
     },
-    resultPage: RESULT,
-    fillResult: (_, order) => fillTopUpReceipt(order),
+    receiptPage: RESULT,
+    fillReceipt: (_, order) => fillTopUpReceipt(order),
   });
 }
 
@@ -79,12 +77,12 @@ function fillTopUpReceipt(order: TopUpOrder): void {
   fillReceipt(RESULT, say("Chúc mừng quý khách gửi tiền thành công", "Your money has been added"), {
     sum: addedSum(order),
     facts: [
-      ...ownerRows(order),
+      ...ownerFacts(order),
       termFact(getText("common.month"), pot.period),
       [getText("bankService.savings.TermDeposit.interestRateTitle"), order.rate?.value],
-      ...sourceAndDateRows(order),
+      ...sourceAndDateFacts(order),
       [say("Số dư tài khoản trước khi gửi (đ)", "Balance before (d)"), formatAmount(before)],
-      sumRow(addedSum(order)),
+      sumFact(addedSum(order)),
       [
         say("Số dư tài khoản sau khi gửi (đ)", "Balance afterwards (d)"),
         formatAmount(before === undefined ? undefined : before + amount),
@@ -99,15 +97,15 @@ const addedSum = ({ amount }: TopUpOrder): Sum => ({
   amount: formatAmount(amount),
 });
 
-const ownerRows = ({ owner, pot }: TopUpOrder): Fact[] => [
+const ownerFacts = ({ owner, pot }: TopUpOrder): Fact[] => [
   [getText("bankService.savings.TermDeposit.viewinfo.owner"), owner],
   [getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), pot.accountNo],
 ];
 
-/** Returns the row for the rate of the added money. */
-export const appliedRateRow = (rate?: string): Fact => [say("Lãi suất áp dụng (%/năm)", "Rate on what is added (%/year)"), rate];
+/** Returns the fact on the interest rate for the added money. */
+export const appliedRateFact = (rate?: string): Fact => [say("Lãi suất áp dụng (%/năm)", "Rate on what is added (%/year)"), rate];
 
-const sourceAndDateRows = ({ pot, source }: TopUpOrder): Fact[] => [
+const sourceAndDateFacts = ({ pot, source }: TopUpOrder): Fact[] => [
   [getText("bankService.savings.TermDeposit.viewinfo.accountTC"), source.sourceDisplayName],
   [getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), pot.openDate],
   [getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), pot.endDate],

@@ -1,13 +1,13 @@
-import { ownValue, removeUnicode } from "../../core/values.ts";
-import type { Identity } from "../../customer/file.ts";
+import { ownValue, removeAccents } from "../../core/values.ts";
 import { find } from "../../screen/elements.ts";
-import { readFieldForBank, setValueElement } from "../../screen/fields/fields.ts";
+import { readFieldForBank, writeValue } from "../../screen/fields/fields.ts";
 import { bindEvent } from "../../screen/taps/taps.ts";
+import type { Identity } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 
 export const PAGE = "guiTKCoKyHanPage1";
 
-/** Locks a field for all companies, or those with an identity card or passport on record. The phone number is locked for everyone. */
+/** Locks a field for all companies, or only for companies with an identity card or passport on record. Nobody can change the phone number. */
 type Lock = "company" | "companyWithPaper";
 
 const FIELDS: { id: string; value: keyof Identity; lock?: Lock; isText?: boolean }[] = [
@@ -25,35 +25,34 @@ const field = (id: string) => find(`#${PAGE}_${id}`).find((el) => el instanceof 
 /** True for an identity card or a passport. The form doesn't fill in number, date and place of any other document. */
 const isCardOrPassport = (type?: string) => type === "1" || type === "2";
 
-/** Fills the registration form with what the bank knows, and locks what the customer can't change. */
+/** Fills the form on which a wallet customer registers with the bank. For a company, locks the fields that it can't change. */
 export function fillRegistration(customer: Identity): void {
   const isCompany = customer.custTypeId !== "1";
   const hasCardOrPassport = isCardOrPassport(customer.uniqueId);
   const isLocked = (lock?: Lock) => isCompany && (lock === "company" || (lock === "companyWithPaper" && hasCardOrPassport));
   for (const { id, value, lock, isText } of FIELDS) {
     const isOnDocument = lock === "companyWithPaper";
-    setValueElement(`#${PAGE}_${id}`, isOnDocument && !hasCardOrPassport ? "" : customer[value]);
+    writeValue(`#${PAGE}_${id}`, isOnDocument && !hasCardOrPassport ? "" : customer[value]);
     const input = field(id);
     if (input && id !== "mobilePhone") input.disabled = isLocked(lock);
     if (isText) bindEvent(input, "input", () => removeOtherCharacters(input, NAMES));
   }
-  setValueElement(`#${PAGE}_genderSelect`, customer.sex === "1" ? "1" : "0");
+  writeValue(`#${PAGE}_genderSelect`, customer.sex === "1" ? "1" : "0");
   bindDocumentTypes(customer, isCompany, hasCardOrPassport);
   const number = field("issuseNumber");
   if (number) number.disabled = isLocked("companyWithPaper");
 }
 
-/** Returns the text of a field of the registration form. */
 export const readRegistrationField = (id: string): string => readFieldForBank(`#${PAGE}_${id}`);
 
 const DIGITS = /\d/;
-/** Characters that the bank takes in names and addresses: letters, also Vietnamese ones, digits and a few signs. */
+/** Characters that the bank takes in names and addresses: letters, digits and a few signs. */
 const NAMES = /^[a-z\d \-_&/]$/i;
 
 const documentName = (type: string): string =>
   type === "1" ? say("Chứng minh nhân dân", "Identity card") : getText("common.passport_id");
 
-/** Returns label and placeholder for a document's number, and the characters that it may have (all if undefined). */
+/** Returns the label and the placeholder for a document's number. Without `allowed`, the number may have any characters. */
 function documentNumberField(type: string): { label: string; placeholder: string; allowed?: RegExp } {
   const ofCard = say("Nhập số chứng minh thư", "Enter the ID card number");
   const numbers = {
@@ -67,10 +66,7 @@ function documentNumberField(type: string): { label: string; placeholder: string
   return ownValue(numbers, type) ?? { label: say("Số chứng minh nhân dân", "Identity card number"), placeholder: ofCard };
 }
 
-/**
- * Fills the list of document types. A company with an identity card or passport on record can't change its type, nor a person with another
- * document, except type "4". Everyone else chooses between identity card and passport.
- */
+/** Fills the list of document types. Some customers can only keep the type on record, others choose an identity card or a passport. */
 function bindDocumentTypes(customer: Identity, isCompany: boolean, hasCardOrPassport: boolean): void {
   const { uniqueId = "", uniqueIdName, uniqueValue } = customer;
   const isOwnOnly = isCompany ? hasCardOrPassport : !hasCardOrPassport && uniqueId !== "4";
@@ -80,7 +76,7 @@ function bindDocumentTypes(customer: Identity, isCompany: boolean, hasCardOrPass
     const { label, placeholder, allowed } = documentNumberField(type);
     const input = field("issuseNumber");
     if (!input) return;
-    setValueElement(`#${PAGE}_issuseNumberLabel`, label);
+    writeValue(`#${PAGE}_issuseNumberLabel`, label);
     input.placeholder = placeholder;
     input.inputMode = allowed === DIGITS ? "numeric" : "text";
     // The number on record belongs to one type only
@@ -89,15 +85,13 @@ function bindDocumentTypes(customer: Identity, isCompany: boolean, hasCardOrPass
   };
   for (const list of find(select))
     list.replaceChildren(...offered.map((type) => new Option(isOwnOnly ? uniqueIdName : documentName(type), type)));
-  setValueElement(select, offered.includes(uniqueId) ? uniqueId : offered[0]);
+  writeValue(select, offered.includes(uniqueId) ? uniqueId : offered[0]);
   showDocumentType(readRegistrationField("loaidinhdanh"));
   bindEvent(select, "change", () => showDocumentType(readRegistrationField("loaidinhdanh")));
 }
 
-/** Removes all characters that don't match `isAllowed` from a field. Vietnamese letters are matched without their accents. */
-function removeOtherCharacters(input: HTMLInputElement | undefined, isAllowed: RegExp): void {
-  const allowed = [...(input?.value.normalize("NFC") ?? "")]
-    .filter((character) => isAllowed.test(removeUnicode(character)))
-    .join("");
-  if (input && input.value !== allowed) input.value = allowed;
+/** Removes all characters that don't match `allowed` from a field. Vietnamese letters are matched without their accents. */
+function removeOtherCharacters(input: HTMLInputElement | undefined, allowed: RegExp): void {
+  const text = [...(input?.value.normalize("NFC") ?? "")].filter((character) => allowed.test(removeAccents(character))).join("");
+  if (input && input.value !== text) input.value = text;
 }

@@ -1,6 +1,5 @@
 import type { Visit } from "../../backend/visit.ts";
-import { isPicture } from "../../core/markup.ts";
-import type { Identity } from "../../customer/file.ts";
+import { isPictureAddress } from "../../core/markup.ts";
 import { isAndroid, isIOS } from "../../native/device.ts";
 import { readPhotoFile, readPhotos } from "../../native/photos.ts";
 import { callNative } from "../../platform/host.ts";
@@ -8,19 +7,22 @@ import { find } from "../../screen/elements.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { showPhoto } from "../../screen/photos.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
+import type { Identity } from "../../session/user.ts";
 import { user } from "../../session/user.ts";
 import { say } from "../../texts/texts.ts";
 
 /** One of the four places for a photo on the registration form. */
 interface PhotoFrame {
   button: string;
-  /** Native's name for the photo. */
+  /** The photo's name on Android. */
   type: string;
+  /** The end of the photo's file name on iPhones. */
   file: string;
-  /** The field with the photo that the bank has, and the field for a new one. */
+  /** The field with the photo that the bank has. */
   stored: "uniqueImageFront" | "uniqueImageBack" | "sign1" | "sign2";
+  /** The field for a new photo. */
   encoded: string;
-  /** The field that tells the bank that there is a new photo. */
+  /** The field that is true for a new photo. */
   chosen: string;
   /** Returns the message for a missing photo. Undefined if the photo is optional. */
   missing?: () => string;
@@ -66,14 +68,14 @@ export const PHOTO_FRAMES: PhotoFrame[] = [
 
 const NO_PHOTO = "images/baohiem/Icon-chup-anh.svg";
 
-/** Shows the photos that the bank has, and lets the customer take new ones, which the returned map collects. */
+/** Shows the bank's photos of the customer's document and signatures. Photos that the customer adds go into the returned map as Base64. */
 export function bindPhotoFrames(visit: Visit, customer: Identity): Map<PhotoFrame, string> {
   const taken = new Map<PhotoFrame, string>();
   const isPerson = customer.custTypeId === "1";
   for (const frame of PHOTO_FRAMES) {
     const stored = customer[frame.stored] ?? "";
     for (const button of find(`#${frame.button}`)) {
-      for (const image of button.querySelectorAll("img")) image.src = stored && isPicture(stored) ? stored : NO_PHOTO;
+      for (const image of button.querySelectorAll("img")) image.src = stored && isPictureAddress(stored) ? stored : NO_PHOTO;
       // A company can change its signatures only at the bank
       button.toggleAttribute("disabled", !isPerson && frame.stored.startsWith("sign") && stored !== "");
     }
@@ -83,27 +85,27 @@ export function bindPhotoFrames(visit: Visit, customer: Identity): Map<PhotoFram
       showPhoto(`#${frame.button}`, photo);
     };
     bindClick(`#${frame.button}`, () => {
-      const addPhotoHere = visit.here(addPhoto);
-      takePhoto(frame, (reply) => void readPhoto(reply).then(addPhotoHere, showUnreadable));
+      const addPhotoIfHere = visit.unlessLeft(addPhoto);
+      takePhoto(frame, (answer) => void readPhoto(answer).then(addPhotoIfHere, showUnreadable));
     });
   }
   return taken;
 }
 
 /** Returns the photo from native's answer, which holds either the photo or the file that it is in. */
-const readPhoto = async (reply: unknown) => readPhotos(reply)[0] ?? readPhotoFile(reply);
+const readPhoto = async (answer: unknown) => readPhotos(answer)[0] ?? readPhotoFile(answer);
 
 const showUnreadable = () =>
   popUp(say("Không đọc được ảnh. Quý khách vui lòng thử lại", "This photo can't be read. Please try again"));
 
 /** Opens native's camera or album. Android and iPhones have different plugins for it. */
-function takePhoto({ type, file }: PhotoFrame, done: (reply: unknown) => void): void {
+function takePhoto({ type, file }: PhotoFrame, done: (answer: unknown) => void): void {
   if (isAndroid()) {
-    const asked = { type, customerNo: user().id };
-    callNative("Platform", "openPage", ["com.pennivo.plugins.TakePhotoPlugin", asked], done);
+    const options = { type, customerNo: user().id };
+    callNative("Platform", "openPage", ["com.pennivo.plugins.TakePhotoPlugin", options], done);
   } else if (isIOS()) {
-    const asked = { fileName: `${user().id}${file}`, imageType: "jpg", crop: false, maxWidth: "500" };
-    callNative("CameraPlugin", "chooseTypePicker", [asked], done);
+    const options = { fileName: `${user().id}${file}`, imageType: "jpg", crop: false, maxWidth: "500" };
+    callNative("CameraPlugin", "chooseTypePicker", [options], done);
   } else {
     popUp(
       say(

@@ -1,41 +1,41 @@
 import { runOrder } from "../../backend/order.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { hasSpecialCharacter } from "../../core/checks.ts";
-import { makeCustomerFields } from "../../customer/asker.ts";
-import { askBranches, askProvinces } from "../../customer/branches.ts";
-import type { CustomerFile } from "../../customer/file.ts";
+import { fetchBranches, fetchProvinces } from "../../customer/branches.ts";
+import { makeCustomerFields } from "../../customer/customerFields.ts";
+import type { CustomerFile } from "../../customer/customerFile.ts";
 import { find } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
-import { findTermsProblem, isTicked, tick } from "../../screen/fields/checkBoxes.ts";
-import { clearElement, focus, setValueElement } from "../../screen/fields/fields.ts";
+import { isTicked, termsProblem, tick } from "../../screen/fields/checkBoxes.ts";
+import { clearElement, focusInput, writeValue } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { showPersistentNotice } from "../../screen/layers/persistentNotice.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
-import { forgetPages } from "../../screen/pages/history.ts";
-import { loadPage } from "../../screen/pages/loader.ts";
+import { clearHistory } from "../../screen/pages/history.ts";
+import { loadView } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { openDepositForNewCustomer } from "../opening/termDeposit.ts";
+import { openTermDepositAfterRegistration } from "../opening/termDeposit.ts";
 import { fillRegistration, PAGE, readRegistrationField } from "./form.ts";
-import { type FormState, initialFormState, type Registration } from "./functions.ts";
+import { makeRegistrationScreenFields, type Registration, type RegistrationScreenFields } from "./functions.ts";
 import { bindPhotoFrames, PHOTO_FRAMES } from "./photos.ts";
 
 const TERMS = "#checkbox_for_guitk";
 
-/** Opens the form with which a customer of the wallet registers with the bank. `file` is what the bank knows of them so far. */
-export function openRegistration(file: CustomerFile): void {
+/** Opens the form on which a wallet customer registers with the bank. Their `customerFile` has only what the wallet knows of them. */
+export function openRegistration(customerFile: CustomerFile): void {
   const visit = startVisit(PAGE);
-  askProvinces(visit, (provinces) => {
-    const initial = initialFormState(file, provinces);
-    askBranches(visit, initial, (branches) =>
-      loadPage("view/bank-service/register-cif", () => openForm(visit, file, { ...initial, branches })),
+  fetchProvinces(visit, (provinces) => {
+    const screenFields = makeRegistrationScreenFields(customerFile, provinces);
+    fetchBranches(visit, screenFields, (branches) =>
+      loadView("view/bank-service/register-cif", () => openForm(visit, customerFile, { ...screenFields, branches })),
     );
   });
 }
 
-function openForm(visit: Visit, file: CustomerFile, initial: FormState): void {
-  const { customer, province, branchCode, listProvince, branches } = initial;
+function openForm(visit: Visit, customerFile: CustomerFile, screenFields: RegistrationScreenFields): void {
+  const { customer, province, branchCode, listProvince, branches } = screenFields;
   const city = listProvince.find((item) => [item.areaCode, item.province].includes(province))?.provinceName ?? "";
   const branch = branches.find((item) => item.branchCode === branchCode)?.branchName;
   const place: Fact[] = [
@@ -43,28 +43,28 @@ function openForm(visit: Visit, file: CustomerFile, initial: FormState): void {
     [getText("common.branch_name"), branch],
   ];
   fillRegistration(customer);
-  setValueElement(`#${PAGE}_place`, factRows(place));
+  writeValue(`#${PAGE}_place`, factRows(place));
   clearElement(`#${PAGE}_errorMessage`);
   tick(TERMS, false);
   const photos = bindPhotoFrames(visit, customer);
   bindClick(`#${PAGE}_tiepTuc`, () => {
-    const filled = readForm(initial, city);
+    const entered = readForm(screenFields, city);
     const missing = PHOTO_FRAMES.find((frame) => frame.missing && !photos.has(frame) && !customer[frame.stored]);
-    if (!isComplete(filled)) return;
+    if (!isComplete(entered)) return;
     if (missing) return popUp(missing.missing?.());
-    const problem = findTermsProblem(TERMS, getText("open_saving.DKhoan"));
+    const problem = termsProblem(TERMS, getText("open_saving.DKhoan"));
     if (problem) return popUp(problem);
     const taken = [...photos].map(([{ encoded, chosen }, photo]) => ({ [encoded]: photo, [chosen]: true, updateImage: true }));
-    const sent: Registration = Object.assign(filled, ...taken);
-    runOrder("createCIFBank", sent, {
-      done(created) {
+    const registration: Registration = Object.assign(entered, ...taken);
+    runOrder("createCIFBank", registration, {
+      done(answer) {
         // The customer must not register twice, by going back or because the deposit's form fails to open
-        forgetPages();
-        const goOn = () => openDepositForNewCustomer("D_SAVINGS_REGULAR", fileAfterRegistration(file, created));
+        clearHistory();
+        const goOn = () => openTermDepositAfterRegistration("D_SAVINGS_REGULAR", fileAfterRegistration(customerFile, answer));
         bindClick(`#${PAGE}_tiepTuc`, goOn);
         // Shown first, as the deposit's form may fail to open
-        const done = say("Quý khách đã đăng ký thành công với Ngân hàng.", "You are registered with the Bank.");
-        showPersistentNotice(done, { label: getText("common.continue"), handler: goOn });
+        const success = say("Quý khách đã đăng ký thành công với Ngân hàng.", "You are registered with the Bank.");
+        showPersistentNotice(success, { label: getText("common.continue"), handler: goOn });
       },
       whereToCheck: say(
         "Quý khách vui lòng mở lại mục Gửi tiết kiệm trước khi đăng ký lại.",
@@ -75,11 +75,11 @@ function openForm(visit: Visit, file: CustomerFile, initial: FormState): void {
   changePage(PAGE);
 }
 
-function readForm(initial: FormState, addressCity: string): Registration {
+function readForm(screenFields: RegistrationScreenFields, addressCity: string): Registration {
   const birthDate = readRegistrationField("dob");
   return {
     ...makeCustomerFields(),
-    ...initial,
+    ...screenFields,
     custId: user().customer.customerNo,
     customerName: readRegistrationField("customerName"),
     uniqueId: readRegistrationField("loaidinhdanh"),
@@ -110,12 +110,12 @@ const REQUIRED: [part: keyof Registration, field: string, vi: string, en: string
   ["branchCode", "place", "Quý khách vui lòng chọn chi nhánh mở tiết kiệm", "Please choose your branch"],
 ];
 
-/** True if all required fields are filled in and the document number is valid. Otherwise the customer reads the first problem. */
-function isComplete(filled: Registration): boolean {
-  const isWrong = (part: keyof Registration) => !filled[part] || (part === "uniqueValue" && hasSpecialCharacter(filled[part]));
+/** True if all required fields are filled in and the document number is valid. Otherwise the customer is told the first problem. */
+function isComplete(entered: Registration): boolean {
+  const isWrong = (part: keyof Registration) => !entered[part] || (part === "uniqueValue" && hasSpecialCharacter(entered[part]));
   const [part, field, vi = "", en = ""] = REQUIRED.find(([item]) => isWrong(item)) ?? [];
-  const isMissing = part && !filled[part];
-  setValueElement(`#${PAGE}_errorMessage`, isMissing ? say(vi, en) : "");
+  const isMissing = part && !entered[part];
+  writeValue(`#${PAGE}_errorMessage`, isMissing ? say(vi, en) : "");
   if (isMissing && field) showProblemAt(field);
   else if (part) popUp(say("Quý khách nhập sai định dạng số định danh", "This document number is not valid"));
   return !part;
@@ -130,11 +130,10 @@ function showProblemAt(id: string): void {
   if (block) block.append(message);
   else field.after(message);
   for (const change of ["input", "change"]) field.addEventListener(change, () => clearElement(message), { once: true });
-  focus(field);
+  focusInput(field);
   message.scrollIntoView({ block: "nearest" });
 }
 
-/** Returns the customer's file as it is after the registration. */
 function fileAfterRegistration(file: CustomerFile, { cifNo, branchCode, coreCustomer }: Partial<CustomerFile>): CustomerFile {
   const customer = { ...file.customer, customerName: coreCustomer?.cifFullName ?? file.customer?.customerName };
   return { ...file, cifExist: true, cifNo, branchCode: branchCode || file.branchCode, coreCustomer, customer };

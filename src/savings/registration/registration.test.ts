@@ -6,7 +6,7 @@ const PAGE = "#guiTKCoKyHanPage1";
 test.each(["Android", "iOS"] as const)(
   "a customer of the wallet registers with the bank, and can open a deposit right away: %s",
   async (platform) => {
-    const { phone, bank, tap, type, see, notSee, refused, asked } = await usePhone({ platform, allServices: true });
+    const { phone, bank, tap, type, see, notSee, closeDialog, requestsTo } = await usePhone({ platform, allServices: true });
     await tap("Đăng nhập");
     await tap("Trần Quốc Bảo");
     await type("Mật khẩu", "1234");
@@ -29,7 +29,7 @@ test.each(["Android", "iOS"] as const)(
     await type(`${PAGE}_issuseNumber`, "B12&34567");
     await notSee("Quý khách vui lòng nhập số định danh");
     await tap("Tiếp tục");
-    await refused("sai định dạng số định danh");
+    await closeDialog("sai định dạng số định danh");
     await type(`${PAGE}_issuseAddress`, "Hà Nội");
     await type(`${PAGE}_loaidinhdanh`, "Chứng minh nhân dân");
     expect(number()).toBe("001192654321");
@@ -38,28 +38,30 @@ test.each(["Android", "iOS"] as const)(
     const photos = ["CCCD (mặt trước)", "CCCD (mặt sau)", "Chữ ký"];
     for (const [i, missing] of ["mặt trước", "mặt sau", "chữ kí"].entries()) {
       await tap("Tiếp tục");
-      await refused(`Quý khách vui lòng tải ảnh ${i < 2 ? "định danh " : ""}${missing}`);
+      await closeDialog(`Quý khách vui lòng tải ảnh ${i < 2 ? "định danh " : ""}${missing}`);
       await tap(`#guiTKCoKyHanPage_upload${i + 1}`);
       await tap(photos[i] ?? "");
       await expect.poll(() => pictureOn(`#guiTKCoKyHanPage_upload${i + 1} img`)).toMatch(/^data:/);
     }
     const shown = pictureOn(`${PAGE}_cmt_sau`);
     await tap("Tiếp tục");
-    await refused("chưa đồng ý với điều khoản");
+    await closeDialog("chưa đồng ý với điều khoản");
     await tap("#checkbox_for_guitk");
     // The deposit's form fails to open at first
-    bank.next("failure", "getListSourceAccountLink");
+    bank.answerNext("failure", "getListSourceAccountLink");
     await tap("Tiếp tục");
-    await refused("Quý khách đã đăng ký thành công");
-    await refused("Yêu cầu không thực hiện được");
+    await closeDialog("Quý khách đã đăng ký thành công");
+    await closeDialog("Yêu cầu không thực hiện được");
     await tap("Tiếp tục");
     await see("Nhập số tiền gửi tiết kiệm");
-    const [sent, ...more] = asked("createCIFBank");
+    const [sent, ...more] = requestsTo("createCIFBank");
     expect(more).toEqual([]);
     expect(sent).toMatchObject({ customerName: "Trần Quốc Bảo", uniqueId: "1", addressCity: "Hà Nội", updateImage: true });
     expect(sent).toMatchObject({ birthDate: "5/9/1992", dob: "05/09/1992", termConditionCreateCif: true });
     expect(sent).toMatchObject({ choosecmt_truoc: true, choosesign_2: false, customer: { customerName: "Trần Quốc Bảo" } });
-    expect(asked("getBranches")).toMatchObject([{ uniqueValue: "001192654321", listProvince: sent?.listProvince, branches: [] }]);
+    expect(requestsTo("getBranches")).toMatchObject([
+      { uniqueValue: "001192654321", listProvince: sent?.listProvince, branches: [] },
+    ]);
     expect(shown?.endsWith(String(sent?.encodedUniqueImageBack))).toBe(true);
     expect(sent).not.toHaveProperty("encodedSign2");
   },

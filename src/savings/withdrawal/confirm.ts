@@ -1,5 +1,5 @@
 import { runTransaction } from "../../backend/transaction.ts";
-import { withoutEmpty } from "../../core/answer.ts";
+import { withoutEmptyFields } from "../../core/answer.ts";
 import type { Deposit } from "../../customer/deposits.ts";
 import { depositTermFact } from "../../customer/depositTexts.ts";
 import { formatAmount, readMoney } from "../../platform/widgets/money.ts";
@@ -13,7 +13,7 @@ import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { interestReceived } from "../deposits/facts.ts";
 import type { WithdrawalResult } from "../functions.ts";
-import { fillConfirmation, fillReceipt, sumRow } from "../pages.ts";
+import { fillConfirmation, fillReceipt, sumFact } from "../pages.ts";
 import { actualPayout, expectedPayout } from "./payout.ts";
 
 const PAGE = "detailRedeemPage2";
@@ -28,7 +28,10 @@ export interface Withdrawal {
   payout: unknown;
 }
 
-/** Opens the confirmation of an early withdrawal. If the payout isn't known, the customer reads that the service failed. */
+/**
+ * Opens the page on which the customer confirms an early withdrawal. The page's view must be loaded already.
+ * If the payout isn't known, shows an error message instead.
+ */
 export function openWithdrawalConfirmation(withdrawal: Withdrawal): void {
   const { deposit, amount, interest, payout } = withdrawal;
   if (readMoney(payout) === undefined) return popUp(getText("mes.service_error"));
@@ -36,16 +39,16 @@ export function openWithdrawalConfirmation(withdrawal: Withdrawal): void {
   fillConfirmation(PAGE, {
     sum,
     facts: [
-      ...depositRows(deposit),
+      ...mainFacts(deposit),
       [getText("bankService.savings.TermDeposit.viewinfo.ngaytattoantruochan"), deposit.accountingDate],
       [getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), formatAmount(deposit.tdAmount)],
       [getText("bankService.savings.TermDeposit.viewinfo.sotienttNow"), formatAmount(amount)],
-      remainingRow(deposit.tdAmount, amount),
+      remainingFact(deposit.tdAmount, amount),
       [getText("bankService.savings.TermDeposit.viewinfo.sotienlai"), formatAmount(interest)],
       [getText("bankService.savings.TermDeposit.viewinfo.laidanhan"), unlessZero(interestReceived(deposit))],
-      takenBackRow(deposit.totalRegressAmount, deposit.savingsInterestType),
-      sumRow(sum),
-      paidIntoRow(deposit, say(", sau khi trừ nợ (nếu có)", ", less what you owe (if anything)")),
+      takenBackFact(deposit.totalRegressAmount, deposit.savingsInterestType),
+      sumFact(sum),
+      paidIntoFact(deposit, say(", sau khi trừ nợ (nếu có)", ", less what you owe (if anything)")),
     ],
   });
   setTitle(PAGE, getText("title.Savings.detailRedeemPage"));
@@ -53,7 +56,6 @@ export function openWithdrawalConfirmation(withdrawal: Withdrawal): void {
   bindClick(`#${PAGE}_tiepTuc`, () => sendWithdrawal(withdrawal));
 }
 
-/** Withdraws what the customer has confirmed, and shows the receipt. */
 function sendWithdrawal(confirmed: Withdrawal): void {
   const makeHeader = ({ categoryCode, deposit }: Withdrawal) => ({
     categoryCode,
@@ -64,16 +66,16 @@ function sendWithdrawal(confirmed: Withdrawal): void {
     initiate: "savInitializeRedeemTD",
     makeRequest: (withdrawal) => ({ header: makeHeader(withdrawal), coreAccountNo: withdrawal.deposit.accountNo ?? "" }),
     signed: ({ header, coreAccountNo }) => [header.branchCode, coreAccountNo],
-    summary: ({ deposit, payout }) => ({ what: `${say("Tất toán sổ", "Withdrawal from")} ${deposit.accountNo}`, sum: payout }),
-    otpStep: (initiated) => ({ ...initiated, authType: initiated.otpStatus }),
+    summary: ({ deposit, payout }) => ({ title: `${say("Tất toán sổ", "Withdrawal from")} ${deposit.accountNo}`, sum: payout }),
+    otpStep: (answer) => ({ ...answer, authType: answer.otpStatus }),
     commit: "savCompleteRedeem",
-    makeCommit({ otp }, withdrawal, initiated) {
+    makeCommit({ otp }, withdrawal, answer) {
       const { amount, deposit } = withdrawal;
-      const transId = initiated.transId ?? "";
+      const transId = answer.transId ?? "";
       return {
         header: { ...makeHeader(withdrawal), transId },
         otp,
-        otpId: initiated.otpId ?? "",
+        otpId: answer.otpId ?? "",
         transId,
         coreAccountNo: deposit.accountNo ?? "",
         redeemAmount: amount === undefined ? "" : String(amount),
@@ -81,19 +83,19 @@ function sendWithdrawal(confirmed: Withdrawal): void {
         channel: deposit.channel ?? "",
       };
     },
-    resultPage: "redeemSuccessPage",
-    fillResult: fillWithdrawalReceipt,
+    receiptPage: "redeemSuccessPage",
+    fillReceipt: fillWithdrawalReceipt,
   });
 }
 
-/** Fills the receipt. What the bank's answer leaves out is shown as it was confirmed, as the money has moved. */
+/** Fills the receipt. What the bank's answer leaves out comes from the confirmed withdrawal. */
 function fillWithdrawalReceipt(answer: WithdrawalResult, { deposit, amount, interest, payout }: Withdrawal): void {
-  const savings: Deposit = { ...deposit, ...withoutEmpty(answer.savings || {}) };
+  const savings: Deposit = { ...deposit, ...withoutEmptyFields(answer.savings || {}) };
   const before = savings.tdAmountNumber || savings.tdAmount;
   const isPart = amount !== undefined;
   const redeemed = readMoney(answer.redeemAmount || (amount ?? payout));
   const interestPaid = answer.accruedInterest || interest;
-  // For a whole deposit `redeemAmount` is all that was paid out, for a part only what left the deposit
+  // For a part of a deposit, `redeemAmount` doesn't include the interest
   const paid = isPart ? add(redeemed, readMoney(interestPaid)) : redeemed;
   const hasDebt = (readMoney(answer.debtAmount) ?? 0) > 0;
   const closed = isPart ? "Part of your savings has been withdrawn early" : "Your savings have been withdrawn early";
@@ -101,16 +103,16 @@ function fillWithdrawalReceipt(answer: WithdrawalResult, { deposit, amount, inte
   fillReceipt("redeemSuccessPage", say("Quý khách tất toán trước hạn thành công", closed), {
     sum,
     facts: [
-      ...depositRows(savings),
+      ...mainFacts(savings),
       [getText("bankService.savings.TermDeposit.viewinfo.redeemDate"), answer.redeemDate || deposit.accountingDate],
       [getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), !isPart && formatAmount(before)],
       [say("Số tiền tiết kiệm trước khi tất toán (đ)", "Savings before (d)"), isPart && formatAmount(before)],
       [getText("bankService.savings.TermDeposit.viewinfo.sotienttNow"), isPart && formatAmount(redeemed)],
-      remainingRow(before, isPart ? redeemed : undefined),
+      remainingFact(before, isPart ? redeemed : undefined),
       [getText("bankService.savings.TermDeposit.viewinfo.laidanhantaitattoan"), formatAmount(interestPaid)],
       [getText("bankService.savings.TermDeposit.viewinfo.laidanhan"), unlessZero(answer.redeemInterestAmount)],
-      takenBackRow(answer.totalRegressAmount, savings.savingsClassType),
-      sumRow(sum),
+      takenBackFact(answer.totalRegressAmount, savings.savingsClassType),
+      sumFact(sum),
       [
         say("Số tiền khấu trừ vào TKTT (đ)", "Taken for what is owed on your account (d)"),
         hasDebt && formatAmount(answer.debtAmount),
@@ -120,19 +122,17 @@ function fillWithdrawalReceipt(answer: WithdrawalResult, { deposit, amount, inte
         hasDebt && formatAmount(answer.remainAmount),
       ],
       // With a debt, the rows above say where the rest of the money goes
-      ...(hasDebt ? [] : [paidIntoRow(savings)]),
+      ...(hasDebt ? [] : [paidIntoFact(savings)]),
     ],
   });
 }
 
-/** Returns the row for what stays in the deposit after a partial withdrawal. */
-const remainingRow = (before: unknown, part?: number): Fact => [
+const remainingFact = (before: unknown, part?: number): Fact => [
   say("Số tiền tiết kiệm sau khi tất toán (đ)", "Savings afterwards (d)"),
   formatAmount(add(readMoney(before), part && -part)),
 ];
 
-/** Returns the row for the account that the money is paid into. */
-const paidIntoRow = ({ mediateAccountNo = "" }: Deposit, less = ""): Fact => [
+const paidIntoFact = ({ mediateAccountNo = "" }: Deposit, less = ""): Fact => [
   say("Tài khoản nhận của Quý khách", "Paid into your account") + less,
   accountName(mediateAccountNo),
 ];
@@ -143,7 +143,7 @@ function accountName(number: string): string {
   return number && number === user().accountNo ? walletName(number) : number;
 }
 
-const depositRows = (deposit: Deposit): Fact[] => [
+const mainFacts = (deposit: Deposit): Fact[] => [
   [getText("bankService.savings.TermDeposit.viewinfo.owner"), deposit.fullName],
   [getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), deposit.accountNo],
   depositTermFact(deposit),
@@ -152,10 +152,10 @@ const depositRows = (deposit: Deposit): Fact[] => [
   [getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), deposit.endDate],
 ];
 
-/** Returns the row for interest that was paid earlier and is taken back. Interest paid at the end of the term never is. */
-const takenBackRow = (amount: unknown, method?: string): Fact => [
+/** Returns the fact on interest that is taken back. It is empty if interest is paid at the end of the term. */
+const takenBackFact = (amount: unknown, interestPayment?: string): Fact => [
   say("Số tiền lãi thoái chi (đ)", "Interest taken back (d)"),
-  method !== "CK" && unlessZero(amount),
+  interestPayment !== "CK" && unlessZero(amount),
 ];
 
 const unlessZero = (amount: unknown) => readMoney(amount) !== 0 && formatAmount(amount);

@@ -1,44 +1,46 @@
 import type { Visit } from "../../backend/visit.ts";
 import { toSafeHtml } from "../../core/markup.ts";
-import { earlyWithdrawalFacts, followFact, maturityFact } from "../../customer/depositRows.ts";
+import { earlyWithdrawalFacts, followFact, maturityFact } from "../../customer/depositFacts.ts";
 import type { Deposit } from "../../customer/deposits.ts";
 import { formatAmount, readMoney } from "../../platform/widgets/money.ts";
 import { find, findIn, showIf } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
-import { clearElement, readAmountField, setValueElement } from "../../screen/fields/fields.ts";
+import { clearElement, readAmountField, writeValue } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
 import { isPageShown } from "../../screen/place/currentPage.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { existingDepositSummary, interestReceived, isInterestPaidBeforeEnd, payoutLabel } from "../deposits/facts.ts";
+import { existingDepositSummary, interestReceived, isPaidBeforeEnd, payoutLabel } from "../deposits/facts.ts";
 import { fillDepositPage } from "../pages.ts";
 import { openWithdrawalConfirmation } from "./confirm.ts";
-import { interestOnPart, partProblem } from "./part.ts";
+import { interestOnPart, partialAmountProblem } from "./part.ts";
 import { expectedPayout } from "./payout.ts";
 
 const PAGE = "detailRedeemPage";
 const AMOUNT = `#${PAGE}_amount`;
 
-interface Chosen {
+interface WithdrawalChoice {
   categoryCode: string;
   deposit: Deposit;
-  /** True to withdraw only a part. */
   isPart: boolean;
 }
 
-/** Asks the bank for a deposit's details and opens its page, with what an early withdrawal today would bring. */
-export function openDepositToWithdraw(visit: Visit, { categoryCode, deposit, isPart }: Chosen): void {
+/**
+ * Asks the bank for a deposit and opens its page, on which the customer starts an early withdrawal. With `isPart`, they enter how much.
+ * If the payout can't be known, shows a message instead. The page's view must be loaded already.
+ */
+export function openWithdrawalPage(visit: Visit, { categoryCode, deposit, isPart }: WithdrawalChoice): void {
   const { source = "", branchCode = "", accountNo: coreAccountNo = "", channel } = deposit;
   const header = { categoryCode, productCode: "SAVINGS_REDEEM", branchCode };
-  const ask = { header, source, branchCode, coreAccountNo, overDraftLimit: "0", channel, requestType: "1" };
-  visit.ask("savViewSavingDetail", ask, {
+  const request = { header, source, branchCode, coreAccountNo, overDraftLimit: "0", channel, requestType: "1" };
+  visit.ask("savViewSavingDetail", request, {
     done: ({ coreAccount }) =>
-      openWithdrawalPage({ categoryCode, deposit: { ...coreAccount, branchCode, accountNo: coreAccountNo }, isPart }),
+      openDepositPage({ categoryCode, deposit: { ...coreAccount, branchCode, accountNo: coreAccountNo }, isPart }),
   });
 }
 
-function openWithdrawalPage({ categoryCode, deposit, isPart }: Chosen): void {
+function openDepositPage({ categoryCode, deposit, isPart }: WithdrawalChoice): void {
   if (!hasKnownOutcome(deposit, isPart))
     return popUp(
       say(
@@ -48,9 +50,9 @@ function openWithdrawalPage({ categoryCode, deposit, isPart }: Chosen): void {
     );
   const { sum, facts } = existingDepositSummary(deposit);
   fillDepositPage(PAGE, { sum, facts: [...facts, maturityFact(deposit), followFact(deposit)] });
-  setValueElement(`#${PAGE}_early`, factRows(earlyWithdrawalFacts(deposit)));
+  writeValue(`#${PAGE}_early`, factRows(earlyWithdrawalFacts(deposit)));
   const { interestExpect: interest, totalAmountExpect: payout } = deposit;
-  const whole = { interest, payout, paidIn: deposit.tdAmount, called: payoutLabel(deposit.savingsInterestType) };
+  const whole = { interest, payout, principal: deposit.tdAmount, wholeLabel: payoutLabel(deposit.savingsInterestType) };
   showOutcome(deposit, isPart ? {} : whole);
   showIf(`#${PAGE}_part`, isPart);
   if (isPart) bindPartAmount(deposit);
@@ -58,7 +60,7 @@ function openWithdrawalPage({ categoryCode, deposit, isPart }: Chosen): void {
   bindClick(`#${PAGE}_tieptuc`, () => {
     if (!isPart) return openWithdrawalConfirmation({ categoryCode, deposit, interest, payout });
     const amount = readAmountField(AMOUNT);
-    const problem = partProblem(amount, deposit);
+    const problem = partialAmountProblem(amount, deposit);
     if (problem) popUp(problem);
     else openWithdrawalConfirmation({ categoryCode, deposit, amount, ...outcomeOfPart(amount, deposit) });
   });
@@ -74,58 +76,57 @@ function hasKnownOutcome({ totalAmountExpect, tdAmount, rate, intStartDate, acco
 /** Binds the field for the amount of a partial withdrawal, and shows the outcome while the customer types. */
 function bindPartAmount(deposit: Deposit): void {
   clearElement(AMOUNT);
-  setValueElement(`#${PAGE}_step`, toSafeHtml(getText("bankService.savings.TermDeposit.inputAmountSettlementVali")));
-  setValueElement(findIn(`#${PAGE}_step`, "span"), formatAmount(deposit.flexLimitAmount));
+  writeValue(`#${PAGE}_step`, toSafeHtml(getText("bankService.savings.TermDeposit.inputAmountSettlementVali")));
+  writeValue(findIn(`#${PAGE}_step`, "span"), formatAmount(deposit.flexLimitAmount));
   bindEvent(AMOUNT, "input", () => {
     const amount = readAmountField(AMOUNT);
     const isPossible = amount > 0 && amount < (readMoney(deposit.tdAmount) ?? 0);
-    showOutcome(deposit, isPossible ? { ...outcomeOfPart(amount, deposit), paidIn: amount } : {});
+    showOutcome(deposit, isPossible ? { ...outcomeOfPart(amount, deposit), principal: amount } : {});
     // The bar with the payout would cover the field at the end of the page
     find(AMOUNT)[0]?.scrollIntoView({ block: "nearest" });
   });
   bindEvent(AMOUNT, "change", () => {
-    const problem = readAmountField(AMOUNT) && partProblem(readAmountField(AMOUNT), deposit);
+    const problem = readAmountField(AMOUNT) && partialAmountProblem(readAmountField(AMOUNT), deposit);
     // The field also changes when the customer leaves the page
     if (problem && isPageShown(PAGE)) popUp(problem);
   });
 }
 
-/** Returns the interest and the payout for a part of a deposit. */
 function outcomeOfPart(amount: number, deposit: Deposit) {
   const interest = Math.round(interestOnPart(amount, deposit));
   return { interest, payout: amount + interest };
 }
 
-/** What an early withdrawal would bring. Empty until the customer has typed a possible amount. */
+/** What an early withdrawal would pay out. Empty until the customer has typed a possible amount. */
 interface Outcome {
   interest?: unknown;
   payout?: unknown;
-  paidIn?: unknown;
+  principal?: unknown;
   /** Label for the payout of a whole deposit, which depends on when its interest is paid. */
-  called?: string;
+  wholeLabel?: string;
 }
 
-function showOutcome(deposit: Deposit, { interest, payout, paidIn, called }: Outcome): void {
-  const { savingsInterestType: method, totalRegressAmount } = deposit;
-  const isPrepaid = method === "DK";
+function showOutcome(deposit: Deposit, { interest, payout, principal, wholeLabel }: Outcome): void {
+  const { savingsInterestType: interestPayment, totalRegressAmount } = deposit;
+  const isPrepaid = interestPayment === "DK";
   const received = interestReceived(deposit);
-  const { label, amount, note } = expectedPayout(payout, paidIn, deposit);
-  const rows: Fact[] = [
+  const { label, amount, note } = expectedPayout(payout, principal, deposit);
+  const facts: Fact[] = [
     [getText("bankService.savings.TermDeposit.viewinfo.laidutinh"), formatAmount(interest)],
     [
       getText("bankService.savings.TermDeposit.viewinfo.laidanhan"),
-      isInterestPaidBeforeEnd(method) && readMoney(received) !== 0 && formatAmount(received),
+      isPaidBeforeEnd(interestPayment) && readMoney(received) !== 0 && formatAmount(received),
     ],
     [
       getText("bankService.savings.TermDeposit.viewinfo.tonglaithoaichi"),
-      isInterestPaidBeforeEnd(method) && (isPrepaid || readMoney(totalRegressAmount) !== 0) && formatAmount(totalRegressAmount),
+      isPaidBeforeEnd(interestPayment) && (isPrepaid || readMoney(totalRegressAmount) !== 0) && formatAmount(totalRegressAmount),
     ],
-    [called ?? label, amount],
+    [wholeLabel ?? label, amount],
   ];
-  setValueElement(`#${PAGE}_outcome`, factRows(rows));
+  writeValue(`#${PAGE}_outcome`, factRows(facts));
   showIf(`#${PAGE}_payout`, amount);
-  setValueElement(findIn(`#${PAGE}_payout`, "span"), called ?? label);
-  setValueElement(findIn(`#${PAGE}_payout`, "b"), amount);
-  setValueElement(`#${PAGE}_lost`, note);
+  writeValue(findIn(`#${PAGE}_payout`, "span"), wholeLabel ?? label);
+  writeValue(findIn(`#${PAGE}_payout`, "b"), amount);
+  writeValue(`#${PAGE}_lost`, note);
   showIf(`#${PAGE}_lost`, amount && note);
 }

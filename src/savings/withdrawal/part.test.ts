@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { interestOnPart, partProblem } from "./part.ts";
+import { interestOnPart, partialAmountProblem } from "./part.ts";
 
 test.each([
   [730, "5", "01/01/2026", "11/04/2026", 10],
@@ -11,11 +11,11 @@ test.each([
 
 test("a partial withdrawal must be a multiple of the step, and less than the whole deposit", () => {
   const deposit = { flexLimitAmount: "50", tdAmount: "500" };
-  expect(partProblem(250, deposit)).toBeUndefined();
-  expect([0, 255, 500].map((amount) => partProblem(amount, deposit)?.slice(0, 30))).toEqual([
+  expect(partialAmountProblem(250, deposit)).toBeUndefined();
+  expect([0, 255, 500].map((amount) => partialAmountProblem(amount, deposit)?.slice(0, 30))).toEqual([
     "Quý khách vui lòng nhập số tiề",
     "Số tiền tất toán phải là bội s",
     "Số tiền tất toán một phần phải",
   ]);
-  expect(partProblem(250, { tdAmount: "500" })).toContain("bội số");
+  expect(partialAmountProblem(250, { tdAmount: "500" })).toContain("bội số");
 });

@@ -1,4 +1,4 @@
-import { readDay } from "../../core/dates.ts";
+import { parseDate } from "../../core/dates.ts";
 import { format } from "../../core/values.ts";
 import type { Deposit } from "../../customer/deposits.ts";
 import { formatAmount, readMoney } from "../../platform/widgets/money.ts";
@@ -6,19 +6,22 @@ import { say } from "../../texts/texts.ts";
 
 const DAY_MS = 86_400_000;
 
-/** Returns the interest on a part of a deposit up to today, not rounded. The bank only gives it for the whole deposit. */
+/**
+ * Returns the interest that is paid on a part of a deposit when it is withdrawn early. The result isn't rounded.
+ * The deposit's `rate` is the one for early withdrawals.
+ */
 export function interestOnPart(amount: number, { rate, intStartDate, accountingDate }: Deposit): number {
-  const [start, end] = [intStartDate, accountingDate].map((day) => Number(readDay(day)));
+  const [start, end] = [intStartDate, accountingDate].map((day) => Number(parseDate(day)));
   // Days are longer or shorter when the clocks change
   const days = Math.round(((end ?? 0) - (start ?? 0)) / DAY_MS);
   return (amount * Number(rate) * days) / 36_500;
 }
 
-/** Returns what is wrong with the amount of a partial withdrawal, or undefined. */
-export function partProblem(amount: number, { flexLimitAmount, tdAmount }: Deposit): string | undefined {
+/** Returns the message if a partial withdrawal is 0, isn't a multiple of `flexLimitAmount`, or isn't less than the whole deposit. */
+export function partialAmountProblem(amount: number, { flexLimitAmount, tdAmount }: Deposit): string | undefined {
   const step = readMoney(flexLimitAmount) ?? 0;
   if (!amount) return say("Quý khách vui lòng nhập số tiền tất toán", "Please enter the amount to withdraw");
-  // Without a step no part can be withdrawn: the remainder is NaN
+  // If the bank gives no step, the remainder is NaN, and no part can be withdrawn
   if (amount % step !== 0)
     return format(say("Số tiền tất toán phải là bội số của {0} đ", "The amount must be a multiple of {0} d"), formatAmount(step));
   if (amount >= (readMoney(tdAmount) ?? 0))

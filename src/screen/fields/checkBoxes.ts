@@ -1,23 +1,23 @@
-import { find, type Ref } from "../elements.ts";
+import { find, type SelectorOrElement } from "../elements.ts";
 
 /** Ticks or unticks a check box or radio button, without raising an event. */
-export function tick(ref: Ref, on: boolean): void {
-  for (const el of inputs(ref)) el.checked = on;
+export function tick(box: SelectorOrElement, on: boolean): void {
+  for (const el of findInputs(box)) el.checked = on;
 }
 
-/** Enables or disables a field. */
-export function enable(ref: Ref, on: boolean): void {
-  for (const el of inputs(ref)) el.disabled = !on;
+/** Enables or disables an `input`. Does nothing for other elements, such as buttons. */
+export function enable(input: SelectorOrElement, on: boolean): void {
+  for (const el of findInputs(input)) el.disabled = !on;
 }
 
-/** True when a check box or radio button is ticked. */
-export const isTicked = (ref: Ref): boolean => inputs(ref).some(({ checked }) => checked);
+export const isTicked = (box: SelectorOrElement): boolean => findInputs(box).some(({ checked }) => checked);
 
-/** Returns `text` if the customer hasn't ticked the box for the terms, and scrolls to the box. Returns undefined if they have. */
-export function findTermsProblem(ref: Ref, text: string): string | undefined {
-  if (isTicked(ref)) return undefined;
-  for (const el of inputs(ref)) (el.closest("label") ?? el).scrollIntoView({ block: "center" });
-  return text;
+/** If the box for the terms isn't ticked, scrolls to it and returns `message`. Returns undefined if it is ticked. */
+export function termsProblem(box: SelectorOrElement, message: string): string | undefined {
+  if (isTicked(box)) return undefined;
+  for (const el of findInputs(box)) (el.closest("label") ?? el).scrollIntoView({ block: "center" });
+  return message;
 }
 
-const inputs = (ref: Ref): HTMLInputElement[] => find(ref).filter((el) => el instanceof HTMLInputElement);
+const findInputs = (elements: SelectorOrElement): HTMLInputElement[] =>
+  find(elements).filter((el) => el instanceof HTMLInputElement);

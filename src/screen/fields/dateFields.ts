@@ -3,8 +3,8 @@ import { callNative } from "../../platform/host.ts";
 import { find } from "../elements.ts";
 import { bindClick } from "../taps/taps.ts";
 
-/** Makes all date fields of the document open native's date picker. */
-export function useNativeDatePicker(): void {
+/** Makes a tap on each `input[type=date]` open native's date picker. Choosing a date raises "change". Call it again for new fields. */
+export function bindDateFields(): void {
   for (const field of document.querySelectorAll<HTMLInputElement>("input[type=date]")) {
     field.type = "text";
     field.readOnly = true;
@@ -16,20 +16,17 @@ export function useNativeDatePicker(): void {
       field.value = date;
       field.dispatchEvent(new Event("change", { bubbles: true }));
     };
-    pickDate(field.value, choose, field.dataset.maxdate);
+    openDatePicker(field.value, choose, field.dataset.maxdate);
   });
 }
 
-/**
- * Opens native's date picker. `done` gets the date as dd/MM/yyyy, and doesn't run if the customer cancels. The latest date `max` works only
- * on an iPhone.
- */
-export function pickDate(initial: string, done: (date: string) => void, max?: string): void {
-  const chosen = (date: unknown) => {
-    if (typeof date === "string" && date) done(date);
+/** Opens native's date picker, with dates as dd/MM/yyyy. `onPick` runs only if the customer picks one. `max` works only on an iPhone. */
+export function openDatePicker(initial: string, onPick: (date: string) => void, max?: string): void {
+  const answered = (date: unknown) => {
+    if (typeof date === "string" && date) onPick(date);
   };
   if (isIOS()) {
-    const asked = { initDate: initial, format: "dd/MM/yyyy", ...(max && { maxDate: max }) };
-    callNative("AppPlugin", "showDatePicker", [asked], chosen);
-  } else callNative("AppPlugin", "selectDate", [{ currentDateTime: initial }], chosen);
+    const options = { initDate: initial, format: "dd/MM/yyyy", ...(max && { maxDate: max }) };
+    callNative("AppPlugin", "showDatePicker", [options], answered);
+  } else callNative("AppPlugin", "selectDate", [{ currentDateTime: initial }], answered);
 }

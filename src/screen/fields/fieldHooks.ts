@@ -1,45 +1,44 @@
-import { getScreenDisplaySize, isAndroid } from "../../native/device.ts";
+import { askKeyboardHeight, isAndroid } from "../../native/device.ts";
 import { keyboardState, updateKeyboardState } from "../../native/keyboard.ts";
-import { activePage } from "../../platform/frame.ts";
+import { activePage } from "../../platform/documentPages.ts";
 import { find, findIn, isShown } from "../elements.ts";
 import { removeKeyboardSpace } from "./keyboard.ts";
 
-/** Makes the fields of all pages follow their `data-` attributes, and keeps them visible above the keyboard. */
+/**
+ * Keeps the field in which the customer types above the keyboard, from now on. Removes all but digits while they type in a field with
+ * `data-type="digits"`, and special characters when they leave one with "checkspecial". `startPages` calls it.
+ */
 export function startFields(): void {
   document.addEventListener("input", removeNonDigits, true);
   document.addEventListener("input", removeWhileTyping, true);
-  document.addEventListener("focusout", removeForbiddenSigns, true);
+  document.addEventListener("focusout", removeForbiddenCharacters, true);
   document.addEventListener("paste", raiseChangeAfterPaste);
   document.addEventListener("focusin", keepFieldVisible);
 }
 
 /** Removes the characters that a transfer message mustn't have from a field marked `data-type="checkspecial"`. */
-function removeForbiddenSigns({ target: field }: Event): void {
+function removeForbiddenCharacters({ target: field }: Event): void {
   if (!isTextField(field) || field.dataset.type !== "checkspecial") return;
-  const allowed = withoutForbiddenSigns(field.value);
+  const allowed = withoutForbiddenCharacters(field.value);
   if (field.value.normalize("NFC") !== allowed) field.value = allowed;
 }
 
-/**
- * Returns a text without the characters that a transfer message mustn't have. Some keyboards type a letter and its mark apart: joined, they
- * are one allowed letter.
- */
-const withoutForbiddenSigns = (text: string): string =>
+/** Returns a text without the characters that a transfer message mustn't have. */
+const withoutForbiddenCharacters = (text: string): string =>
   text
+    // Some keyboards send a letter and its accent as two characters: joined, they are one allowed letter
     .normalize("NFC")
     .replace(/\s*\n\s*/g, " ")
     .replace(FORBIDDEN, "");
 
-/**
- * Removes forbidden characters while the customer types, in fields marked `data-at-once`. Waits while the keyboard still composes a letter.
- */
+/** Removes forbidden characters while the customer types, in fields marked `data-at-once`. Waits while a letter is being composed. */
 function removeWhileTyping(event: Event): void {
   const { target: field } = event;
   const isWhole = (event as InputEvent).inputType !== "insertCompositionText";
   if (!isWhole || !isTextField(field) || !field.matches("[data-at-once]")) return;
   const typed = field.value;
-  const caret = withoutForbiddenSigns(typed.slice(0, field.selectionStart ?? typed.length)).length;
-  removeForbiddenSigns(event);
+  const caret = withoutForbiddenCharacters(typed.slice(0, field.selectionStart ?? typed.length)).length;
+  removeForbiddenCharacters(event);
   // Without this the next letter would go to the end
   if (field.value !== typed) field.setSelectionRange(caret, caret);
 }
@@ -61,7 +60,7 @@ let scrolling: number | undefined;
 /** On Android, adds space for the keyboard below the page's content, and scrolls to the field if the keyboard covers it. */
 function keepFieldVisible({ target }: Event): void {
   if (!isAndroid() || !isTextField(target) || target.readOnly) return;
-  getScreenDisplaySize(({ visible, height }) => {
+  askKeyboardHeight(({ visible, height }) => {
     updateKeyboardState({ visible, height: Math.ceil(height) });
     if (hasFocus(target)) addKeyboardSpace();
   });
@@ -69,7 +68,6 @@ function keepFieldVisible({ target }: Event): void {
   scrolling = window.setTimeout(() => scrollToCoveredField(target), 1000);
 }
 
-/** True while the keyboard belongs to this field. */
 const hasFocus = (field: Element): boolean => document.activeElement === field;
 
 function scrollToCoveredField(field: HTMLElement): void {
@@ -82,7 +80,7 @@ function scrollToCoveredField(field: HTMLElement): void {
   addKeyboardSpace();
 }
 
-/** Adds space below the page's content, so that its end can be scrolled up above the keyboard. `removeKeyboardSpace` removes it. */
+/** Adds space below the page's content, so that its end can be scrolled up above the keyboard. */
 function addKeyboardSpace(): void {
   const page = activePage();
   const marked = find(page?.querySelectorAll('[data-last-child="true"]')).find(isShown);

@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { toSafeHtml } from "../../core/markup.ts";
-import { clearElement, readAmountField, readField, readFieldForBank, setValueElement } from "./fields.ts";
+import { clearElement, readAmountField, readField, readFieldForBank, writeValue } from "./fields.ts";
 
 test.each([
   // markup, written, typed, as the bank takes it, as an amount
@@ -12,14 +12,14 @@ test.each([
 ])("%s is read as typed and as the bank takes it", (markup, written, typed, sent, ...amount) => {
   document.body.innerHTML = markup;
   const el = document.body.firstElementChild;
-  setValueElement(el, written);
+  writeValue(el, written);
   expect([readField(el), readFieldForBank(el), ...amount.map(() => readAmountField(el))]).toEqual([typed, sent, ...amount]);
 });
 
 test("a text with HTML characters stays the same however often it is edited", () => {
   document.body.innerHTML = '<input id="name">';
-  setValueElement("#name", "A&B");
-  for (let edit = 0; edit < 3; edit++) setValueElement("#name", readFieldForBank("name"));
+  writeValue("#name", "A&B");
+  for (let edit = 0; edit < 3; edit++) writeValue("#name", readFieldForBank("name"));
   expect(document.querySelector("input")?.value).toBe("A&B");
   expect(readFieldForBank("name")).toBe("A&amp;B");
 });
@@ -28,7 +28,7 @@ test("writing a value ticks a box and clearing unticks it, without a change even
   document.body.innerHTML = '<label><input type="checkbox" id="terms"></label>';
   const changed = vi.fn();
   document.body.addEventListener("change", changed, { once: true });
-  setValueElement("#terms", false);
+  writeValue("#terms", false);
   expect(document.querySelector(":checked")).not.toBeNull();
   clearElement("#terms");
   expect(document.querySelector(":checked")).toBeNull();
@@ -37,16 +37,16 @@ test("writing a value ticks a box and clearing unticks it, without a change even
 
 test("blocks and lists show HTML only if it is safe", () => {
   document.body.innerHTML = '<ul id="list"></ul><div id="block"></div>';
-  setValueElement("#list", ["<b>one</b>", toSafeHtml("<b>two</b><script>x</script>")]);
+  writeValue("#list", ["<b>one</b>", toSafeHtml("<b>two</b><script>x</script>")]);
   expect(document.querySelector("ul")?.innerHTML).toBe("<li>&lt;b&gt;one&lt;/b&gt;</li><li><b>two</b></li>");
-  setValueElement("#block", { html: "<img src=x onerror=alert(1)>" });
+  writeValue("#block", { html: "<img src=x onerror=alert(1)>" });
   expect(document.querySelector("#block *")).toBeNull();
 });
 
 test("the values of fields aren't logged", () => {
   const log = vi.spyOn(console, "log").mockImplementation(() => {});
   document.body.innerHTML = '<input type="password" id="pin">';
-  setValueElement("#pin", "135790");
+  writeValue("#pin", "135790");
   expect(JSON.stringify(log.mock.calls)).not.toContain("135790");
   log.mockRestore();
 });

@@ -1,44 +1,41 @@
 import { log } from "../../core/log.ts";
-import { join, type Safe, safe, setHtml, text, toPlainText } from "../../core/markup.ts";
-import { escapeText, isArray, isEmptyStr, unEscape } from "../../core/values.ts";
+import { joinHtml, type SafeHtml, safe, setHtml, text, toPlainText } from "../../core/markup.ts";
+import { escapeText, isArray, isEmptyText, unescapeText } from "../../core/values.ts";
 import { isAndroid } from "../../native/device.ts";
-import { showKeyBoard } from "../../native/keyboard.ts";
-import { amountInput } from "../../platform/widgets/amountInput.ts";
-import { find, type Ref } from "../elements.ts";
+import { openKeyboard } from "../../native/keyboard.ts";
+import { makeAmountInput } from "../../platform/widgets/amountInput.ts";
+import { find, type SelectorOrElement } from "../elements.ts";
 
-/** Returns the value of a field without the spaces around it. "" if there is no such field. */
-export function readField(ref: Ref): string {
-  const [el] = find(ref);
+/** Returns the value of a field, without spaces around it. Returns "" if there is no such field. */
+export function readField(field: SelectorOrElement): string {
+  const [el] = find(field);
   return el && "value" in el ? String(el.value).trim() : "";
 }
 
 /** Returns the value of a field as the bank takes it: an amount as plain digits, any other text with &, <, >, " and ' as entities. */
-export function readFieldForBank(ref: Ref): string {
-  const [el] = find(ref);
-  return el?.matches(amount.fits) ? String(readAmountField(el) || "") : escapeText(unEscape(readField(el)));
+export function readFieldForBank(field: SelectorOrElement): string {
+  const [el] = find(field);
+  return el?.matches(amount.fits) ? String(readAmountField(el) || "") : escapeText(unescapeText(readField(el)));
 }
 
 /** Returns the amount in a field, in đồng. An empty field counts as 0. */
-export function readAmountField(ref: Ref): number {
-  const [el] = find(ref);
+export function readAmountField(field: SelectorOrElement): number {
+  const [el] = find(field);
   return el instanceof HTMLInputElement ? Number(amountField(el).get()) : 0;
 }
 
-/**
- * Writes a value into a field or any other element, without raising an event. Elements show it as plain text, unless it is `Safe` HTML. A
- * check box or radio button is ticked by any value, even false: use `tick`.
- */
-export function setValueElement(ref: Ref, value: unknown | Safe): void {
-  for (const el of find(ref)) {
-    kindOf(el).write(el, isEmptyStr(value) ? "" : value);
+/** Writes a value into any element, as text unless it is `SafeHtml`. Raises no event. Use `tick` for check boxes and radio buttons. */
+export function writeValue(element: SelectorOrElement, value: unknown | SafeHtml): void {
+  for (const el of find(element)) {
+    kindOf(el).write(el, isEmptyText(value) ? "" : value);
     // The value isn't logged, as it may be a password or an OTP
     log("[SET VALUE] ", el.id);
   }
 }
 
-/** Empties a field or any other element, and unticks a box. Raises no event. */
-export function clearElement(ref: Ref): void {
-  for (const el of find(ref)) kindOf(el).clear(el);
+/** Empties a field or the content of another element, or unticks a box. Raises no event. */
+export function clearElement(element: SelectorOrElement): void {
+  for (const el of find(element)) kindOf(el).clear(el);
 }
 
 /** Empties a text field and raises its "input" event. The clear icons beside the fields call it. */
@@ -49,19 +46,19 @@ export function clearText(inputId: string): void {
   for (const el of find(id)) el.dispatchEvent(new Event("input", { bubbles: true }));
 }
 
-/** Moves the focus to a field, and opens the keyboard on Android. */
-export function focus(ref: Ref): void {
-  find(ref)[0]?.focus();
-  if (isAndroid()) showKeyBoard();
+/** Moves the focus to a field. On Android, where that isn't enough, also opens the keyboard. */
+export function focusInput(field: SelectorOrElement): void {
+  find(field)[0]?.focus();
+  if (isAndroid()) openKeyboard();
 }
 
-/** Turns an input into a field for amounts. The class `autoNumber` allows up to 10 digits, any other 12. */
+/** Turns an input into a field for amounts. Returns functions to read and write the amount. */
 export const amountField = (el: HTMLInputElement) =>
-  amountInput(el, el.classList.contains("autoNumber") ? 9_999_999_999 : 999_999_999_999);
+  // The class `autoNumber` allows up to 10 digits, any other 12
+  makeAmountInput(el, el.classList.contains("autoNumber") ? 9_999_999_999 : 999_999_999_999);
 
-/** How to write and clear one kind of element. */
+/** How to write and clear the elements that match the selector `fits`. */
 interface Kind<E extends HTMLElement = HTMLElement> {
-  /** The selector for elements of this kind. */
   fits: string;
   write(el: E, value: unknown): void;
   clear(el: E): void;
@@ -128,10 +125,10 @@ const image: Kind<HTMLImageElement> = {
 const list: Kind = {
   ...block,
   fits: "ul",
-  write: (el, value) => setHtml(el, isArray(value) ? join(...value.map((item) => safe`<li>${item}</li>`)) : text(value)),
+  write: (el, value) => setHtml(el, isArray(value) ? joinHtml(...value.map((item) => safe`<li>${item}</li>`)) : text(value)),
 };
 
-/** The kinds in the order in which they are tried: the first that fits is used. */
+/** The first kind that fits an element is used. */
 const KINDS: Kind[] = [toggle, box, select, amount, textField, image, list];
 
 const kindOf = (el: HTMLElement): Kind => KINDS.find(({ fits }) => el.matches(fits)) ?? block;

@@ -2,7 +2,7 @@ import { expect, test, vi } from "vitest";
 import { fakeNative } from "../../../phone/fakeNative.ts";
 import { fireWindowEvent } from "../../core/values.ts";
 import { keyboardState } from "../../native/keyboard.ts";
-import { showPage } from "../../platform/frame.ts";
+import { showPage } from "../../platform/documentPages.ts";
 import { startFields } from "./fieldHooks.ts";
 import { listenToKeyboard, startKeyboardLayout } from "./keyboard.ts";
 

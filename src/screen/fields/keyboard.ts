@@ -2,22 +2,20 @@ import { log } from "../../core/log.ts";
 import { fireWindowEvent, isString } from "../../core/values.ts";
 import { isAndroid } from "../../native/device.ts";
 import { updateKeyboardState } from "../../native/keyboard.ts";
-import { activePage, onPage } from "../../platform/frame.ts";
+import { activePage, onPageEvent } from "../../platform/documentPages.ts";
 import { callNative } from "../../platform/host.ts";
 
-/** Changes the page's layout while the keyboard is open, and restores it when the keyboard closes or the customer leaves the page. */
+/** Makes pages, from now on, change their layout while the keyboard is open. Works only if `listenToKeyboard` is called, too. */
 export function startKeyboardLayout(): void {
   addEventListener("native.keyboardshow", onKeyboardShow);
   addEventListener("native.keyboardhide", onKeyboardHide);
-  onPage("beforeHide", endKeyboardLayout);
+  onPageEvent("beforeHide", endKeyboardLayout);
 }
 
-/**
- * Asks native to report its keyboard from now on, and raises an event on the window each time. Native's "S300" means open and 300 px high,
- * "H" closed.
- */
+/** Makes native report, from now on, when the keyboard opens or closes: the window gets `native.keyboardshow` or `native.keyboardhide`. */
 export function listenToKeyboard(): void {
   callNative("KeyboardPlugin", "init", [], (message) => {
+    // "S300" means open and 300 px high, "H" closed
     const kind = isString(message) ? message.charAt(0) : "";
     if (kind === "S") {
       log("KEYBOARD SHOW");
@@ -30,7 +28,7 @@ export function listenToKeyboard(): void {
   });
 }
 
-/** The classes of a page above the keyboard on Android. */
+/** The classes that a page gets (true) or loses (false) above the keyboard on Android. */
 const LAYOUT = { "no-has-footer": true, "has-fix-bottom": false };
 
 function onKeyboardShow(event: Event & { keyboardHeight?: number }): void {
@@ -63,7 +61,7 @@ function endKeyboardLayout(page: HTMLElement): void {
   removeKeyboardSpace(page);
 }
 
-/** Removes the space that was added below a page's content while the keyboard was open. */
+/** Removes the space that was added below a page's content for the open keyboard. When the keyboard closes, the app does so itself. */
 export function removeKeyboardSpace(page: HTMLElement): void {
   for (const el of page.querySelectorAll<HTMLElement>('.css_last_child, [data-last-child="true"]')) {
     el.classList.remove("css_last_child");

@@ -1,38 +1,38 @@
-import type { Ref } from "../elements.ts";
+import type { SelectorOrElement } from "../elements.ts";
 import { bindClick } from "../taps/taps.ts";
 import { openLayer } from "./layers.ts";
 
-/** Lets the customer choose an entry of an open list by tap, arrow keys and Enter. `close` runs before `chosen`. */
-export function bindChoices(
+/** Shows a list. A tap on an option runs `close`, which must hide the list, then `onPick`. Taps beside it need `closeOnBackdropTap`. */
+export function openChoiceList(
   list: HTMLElement,
-  entries: HTMLElement[],
+  options: HTMLElement[],
   close: () => void,
-  chosen: (entry: HTMLElement, index: number) => void,
+  onPick: (option: HTMLElement, index: number) => void,
 ): void {
   list.role = "listbox";
-  for (const entry of entries) {
-    entry.role = "option";
-    entry.tabIndex = 0;
+  for (const option of options) {
+    option.role = "option";
+    option.tabIndex = 0;
   }
-  const marked = entries.find((entry) => entry.ariaSelected === "true") ?? entries[0];
-  const leave = openLayer(list.closest<HTMLElement>("[role=dialog]") ?? list, { close, first: marked });
-  // Scrolls a long list to the chosen entry
+  const marked = options.find((option) => option.ariaSelected === "true") ?? options[0];
+  const closeList = openLayer(list.closest<HTMLElement>("[role=dialog]") ?? list, { close, firstFocus: marked });
+  // Scrolls a long list to the marked option
   if (marked) list.scrollTop += marked.getBoundingClientRect().top - list.getBoundingClientRect().top - list.clientHeight / 2;
-  bindClick(entries, (entry) => {
-    leave();
-    chosen(entry, entries.indexOf(entry));
+  bindClick(options, (option) => {
+    closeList();
+    onPick(option, options.indexOf(option));
   });
   // The next opening replaces this listener
   list.onkeydown = (event) => {
     const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
     if (!step) return;
-    entries.at((entries.indexOf(event.target as HTMLElement) + step) % entries.length)?.focus();
+    options.at((options.indexOf(event.target as HTMLElement) + step) % options.length)?.focus();
     event.preventDefault();
   };
 }
 
-/** Runs `close` at a tap on the backdrop itself, not on what lies on it. */
-export function closeOnBackdropTap(backdrop: Ref, close: () => void): void {
+/** Runs `close` when the customer taps the backdrop itself, not what lies on it. */
+export function closeOnBackdropTap(backdrop: SelectorOrElement, close: () => void): void {
   bindClick(backdrop, (el, { target }) => {
     if (target === el) close();
   });

@@ -1,11 +1,11 @@
 import { expect, test, vi } from "vitest";
-import { fakeNative, noNative } from "../../../phone/fakeNative.ts";
+import { fakeNative, startWithoutNative } from "../../../phone/fakeNative.ts";
 import { setShownPage } from "../place/currentPage.ts";
-import { startNavigation } from "../place/navigation.ts";
-import { confirm, type PopupOption, popUp, shouldShowDialog, simpleDialog } from "./dialogs.ts";
+import { endNavigationScope } from "../place/navigation.ts";
+import { confirm, type DialogOptions, mayShowFailure, openDialog, popUp } from "./dialogs.ts";
 
 /** What runs for each answer of native: the main button's handler, the other one's, or nothing. */
-function answersOf(open: (option: PopupOption) => void) {
+function answersOf(open: (option: DialogOptions) => void) {
   const ran: string[] = [];
   const option = { handler: () => ran.push("main"), handlerClose: () => ran.push("close") };
   const native = fakeNative();
@@ -32,11 +32,11 @@ test("an answer is ignored if the customer was asked something else or went else
   };
   const [first, second] = [ask("first"), ask("second")];
   // What comes by itself doesn't replace a question
-  simpleDialog("Tin mới", "x", [{ text: "Đóng" }, { text: "Xem" }]);
+  openDialog("Tin mới", "x", [{ text: "Đóng" }, { text: "Xem" }]);
   first(true);
   second(true);
   const third = ask("third");
-  startNavigation();
+  endNavigationScope();
   third(false);
   expect(ran).toEqual(["second"]);
 });
@@ -49,9 +49,9 @@ test("texts left out have defaults; the loading indicator and the keyboard are h
     "KeyboardPlugin close",
     "SimpleDialogPlugin show",
   ]);
-  expect(native.asked("show")).toEqual(["Thông báo", "", ["Đóng"]]);
+  expect(native.lastArgs("show")).toEqual(["Thông báo", "", ["Đóng"]]);
   confirm("Tiếp tục?", { label: "Có" });
-  expect(native.asked("show")).toEqual(["Thông báo", "Tiếp tục?", ["Có", "Hủy"]]);
+  expect(native.lastArgs("show")).toEqual(["Thông báo", "Tiếp tục?", ["Có", "Hủy"]]);
 });
 
 test("of two buttons the second is the main one; an empty list and a third button are refused", () => {
@@ -61,23 +61,23 @@ test("of two buttons the second is the main one; an empty list and a third butto
     { text: "Hủy", handler: cancel },
     { text: "Đồng ý", handler: agree },
   ];
-  simpleDialog("Hỏi", "x", buttons);
-  expect(native.asked("show")).toEqual(["Hỏi", "x", ["Đồng ý", "Hủy"]]);
+  openDialog("Hỏi", "x", buttons);
+  expect(native.lastArgs("show")).toEqual(["Hỏi", "x", ["Đồng ý", "Hủy"]]);
   native.answer("show", true);
   expect([agree, cancel].map((f) => f.mock.calls.length)).toEqual([1, 0]);
 
   const alert = vi.spyOn(window, "alert").mockImplementation(() => {});
   const shown = native.calls.length;
-  for (const wrong of [[], [...buttons, { text: "?" }]]) simpleDialog("Hỏi", "x", wrong);
+  for (const wrong of [[], [...buttons, { text: "?" }]]) openDialog("Hỏi", "x", wrong);
   expect(alert).toHaveBeenCalledTimes(2);
   expect(native.calls).toHaveLength(shown);
   alert.mockRestore();
 });
 
 test("without a phone, a list of buttons is a dialog in the page", async () => {
-  await noNative();
+  await startWithoutNative();
   const agree = vi.fn();
-  simpleDialog("<Hỏi>", "x", [{ text: "A &amp; B" }, { text: "Đồng ý", handler: agree }]);
+  openDialog("<Hỏi>", "x", [{ text: "A &amp; B" }, { text: "Đồng ý", handler: agree }]);
   const buttons = document.querySelectorAll<HTMLElement>("dialog button");
   expect(Array.from(buttons, (button) => button.textContent)).toEqual(["A & B", "Đồng ý"]);
   buttons[1]?.click();
@@ -86,6 +86,6 @@ test("without a phone, a list of buttons is a dialog in the page", async () => {
 
 test("a failure shows its dialog always, never, or on the pages named", () => {
   setShownPage("billPage");
-  for (const mode of [0, undefined, null, "", "billPage", ["x", "billPage"]]) expect(shouldShowDialog(mode)).toBe(true);
-  for (const mode of [1, "otherPage", ["otherPage"]]) expect(shouldShowDialog(mode)).toBe(false);
+  for (const mode of [0, undefined, null, "", "billPage", ["x", "billPage"]]) expect(mayShowFailure(mode)).toBe(true);
+  for (const mode of [1, "otherPage", ["otherPage"]]) expect(mayShowFailure(mode)).toBe(false);
 });

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { hide } from "../elements.ts";
-import { startNavigation } from "../place/navigation.ts";
-import { closeLayer, openLayer } from "./layers.ts";
+import { endNavigationScope } from "../place/navigation.ts";
+import { closeTopLayer, openLayer } from "./layers.ts";
 
 const el = (id: string) => document.getElementById(id) as HTMLElement;
 const focused = () => document.activeElement?.id;
@@ -23,7 +23,7 @@ beforeEach(() => {
 
 test("nothing below a layer can be reached; Escape closes it, and the focus returns", async () => {
   const left = vi.fn();
-  openLayer(el("dialog"), { left });
+  openLayer(el("dialog"), { onDismiss: left });
   expect([reachable(), focused()]).toEqual([["ok"], "ok"]);
   await userEvent.keyboard("{Escape}");
   expect([reachable(), focused(), el("dialog").hidden]).toEqual([ALL, "opener", true]);
@@ -32,21 +32,21 @@ test("nothing below a layer can be reached; Escape closes it, and the focus retu
   expect(left).toHaveBeenCalledOnce();
 });
 
-test("layers close one by one, from a dialog to the list under it to the page", () => {
+test("layers close one by one: first a dialog, then the list below it", () => {
   openLayer(el("list"));
   expect(reachable()).toEqual(["shade", "entry", "ok"]);
   openLayer(el("dialog"));
   expect(reachable()).toEqual(["ok"]);
-  closeLayer();
+  closeTopLayer();
   expect([reachable(), focused()]).toEqual([["shade", "entry", "ok"], "entry"]);
-  closeLayer();
+  closeTopLayer();
   expect([reachable(), focused()]).toEqual([ALL, "opener"]);
 });
 
 test("all layers close when the customer goes elsewhere", () => {
   openLayer(el("list"));
   openLayer(el("dialog"));
-  startNavigation();
+  endNavigationScope();
   expect([reachable(), el("list").hidden, el("dialog").hidden]).toEqual([ALL, true, true]);
 });
 

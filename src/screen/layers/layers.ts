@@ -4,73 +4,70 @@ import { ignoreDoubleTap, ignoreEarlyTaps } from "../place/tapGuard.ts";
 import { BACKDROPS, CONTROLS } from "../taps/pressable.ts";
 
 interface LayerOptions {
-  /** Closes the layer, if hiding it isn't enough. */
+  /** Closes the layer. By default it is hidden. */
   close?: () => void;
   /** Runs when the customer closes the layer by the Escape or the back key. */
-  left?: () => void;
-  /** Gets the focus. By default the layer's first control. */
-  first?: HTMLElement;
+  onDismiss?: () => void;
+  /** The element that gets the focus. By default the layer's first control. */
+  firstFocus?: HTMLElement;
 }
 
 interface Layer extends LayerOptions {
   layer: HTMLElement;
-  /** What had the focus before. */
-  before: Element | null;
+  /** The element that had the focus before. */
+  focusedBefore: Element | null;
 }
 
-/** The topmost is the last. */
+/** The layers that are open. The topmost is the last. */
 let layers: Layer[] = [];
-let covered: HTMLElement[] = [];
+let blocked: HTMLElement[] = [];
 
-/**
- * Shows a layer over one or all pages, and blocks everything below it. It closes by the Escape or the back key, by the returned function,
- * when its element is hidden, or when the customer goes elsewhere. The focus then returns to where it was.
- */
+/** Shows an element over the page and blocks all below. Returns a function to close it. The back key and leaving the page close it, too. */
 export function openLayer(layer: HTMLElement, options: LayerOptions = {}): () => void {
-  const open = layers.find((other) => other.layer === layer);
-  const opened: Layer = { ...options, layer, before: open?.before ?? document.activeElement };
-  layers = [...layers.filter((other) => other !== open && other.layer.isConnected), opened];
+  const earlier = layers.find((other) => other.layer === layer);
+  const opened: Layer = { ...options, layer, focusedBefore: earlier?.focusedBefore ?? document.activeElement };
+  layers = [...layers.filter((other) => other !== earlier && other.layer.isConnected), opened];
   show(layer);
   ignoreEarlyTaps(layer);
   blockElementsBelow();
-  (options.first ?? find(layer.querySelectorAll(`${CONTROLS}, [tabindex]`)).find(isShown))?.focus({ preventScroll: true });
+  (options.firstFocus ?? find(layer.querySelectorAll(`${CONTROLS}, [tabindex]`)).find(isShown))?.focus({ preventScroll: true });
   // Adding the same listener again changes nothing
   document.addEventListener("keydown", closeOnEscape);
-  const closed = new MutationObserver(() => {
+  const hiding = new MutationObserver(() => {
     if (layers.includes(opened) && !isHidden(layer)) return;
-    closed.disconnect();
+    hiding.disconnect();
     removeLayer(opened);
   });
-  for (let el: Element | null = layer; el; el = el.parentElement) closed.observe(el, { attributeFilter: ["hidden", "class"] });
+  for (let el: Element | null = layer; el; el = el.parentElement) hiding.observe(el, { attributeFilter: ["hidden", "class"] });
   navigationScope().whenOver(() => close(opened));
   return () => close(opened);
 }
 
-/** Closes the topmost layer, list or sheet over the page. Returns false if there is none. */
-export function closeLayer(): boolean {
+/** Closes the topmost layer, list or sheet over the page, but no native dialog. Returns false if there was nothing to close. */
+export function closeTopLayer(): boolean {
   const top = topLayer();
   if (top) {
     close(top);
-    top.left?.();
+    top.onDismiss?.();
     return true;
   }
-  const wayOut = find(document.querySelectorAll(WAYS_OUT)).filter(isShown).at(-1);
-  wayOut?.click();
-  return Boolean(wayOut);
+  const closer = find(document.querySelectorAll(CLOSERS)).filter(isShown).at(-1);
+  closer?.click();
+  return Boolean(closer);
 }
 
-/** What closes the lists and sheets that a page shows by itself. */
-const WAYS_OUT = `${BACKDROPS}, .pp-bottom-page > .pull-area`;
+/** The elements that close, at a tap, the lists and sheets that aren't opened by `openLayer`. */
+const CLOSERS = `${BACKDROPS}, .pp-bottom-page > .pull-area`;
 
 const isHidden = (el: Element) => !el.isConnected || el.closest("[hidden], .hidden") !== null;
 
-/** A layer on another page stays open there. */
+/** Returns the topmost layer on screen. A layer on another page stays open there. */
 const topLayer = () => layers.filter(({ layer }) => isShown(layer)).at(-1);
 
 function closeOnEscape(event: KeyboardEvent): void {
   if (event.key !== "Escape" || event.defaultPrevented || !topLayer()) return;
   event.preventDefault();
-  closeLayer();
+  closeTopLayer();
 }
 
 function close(opened: Layer): void {
@@ -86,20 +83,21 @@ function removeLayer(removed: Layer): void {
   ignoreDoubleTap();
   blockElementsBelow();
   const focused = document.activeElement ?? document.body;
-  // What has hidden the layer may have moved the focus already
-  const isFree = focused.contains(removed.layer) || removed.layer.contains(focused);
-  if (isFree && removed.before instanceof HTMLElement && isShown(removed.before)) removed.before.focus({ preventScroll: true });
+  // The code that has hidden the layer may have moved the focus already
+  const isUnmoved = focused.contains(removed.layer) || removed.layer.contains(focused);
+  if (isUnmoved && removed.focusedBefore instanceof HTMLElement && isShown(removed.focusedBefore))
+    removed.focusedBefore.focus({ preventScroll: true });
 }
 
 /** Blocks everything but the topmost layer and its backdrop. */
 function blockElementsBelow(): void {
-  for (const el of covered) el.inert = false;
-  covered = [];
+  for (const el of blocked) el.inert = false;
+  blocked = [];
   const top = topLayer()?.layer;
   const end = top?.closest('[data-role="page"]') ?? document.body;
   for (let el = top; el && el !== end; el = el.parentElement ?? undefined) {
     const others = find(el.parentElement?.children).filter((other) => other !== el && !other.inert && !other.matches(BACKDROPS));
     for (const other of others) other.inert = true;
-    covered.push(...others);
+    blocked.push(...others);
   }
 }

@@ -1,6 +1,6 @@
 import { find, hide, isShown } from "../elements.ts";
 
-/** Closes open drop-down lists at taps outside them, from now on and on every screen. A list that the same tap has opened stays open. */
+/** Makes a tap outside an open drop-down list close it, from now on and on every page. A list that the same tap has opened stays open. */
 export function startClosingLists(): void {
   document.addEventListener("click", noteOpenLists, true);
   document.addEventListener("click", closeLists);

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { fakeNative } from "../../../phone/fakeNative.ts";
-import { fillList, pickItem, toggleList } from "./pickers.ts";
+import { fillList, openPicker, toggleList } from "./pickers.ts";
 
 const MONTHS = [
   { label_item: "1 tháng", value: 1 },
@@ -20,9 +20,9 @@ beforeEach(() => {
     <div class="bg-overlay" id="back" style="height: 9px" hidden></div></div>`;
 });
 
-test("a field offers the complete items, as text, and gives the chosen one back whole", async () => {
+test("a picker offers only complete items, as text, and passes on the chosen one whole", async () => {
   const chosen = vi.fn();
-  const offer = () => pickItem("field", MONTHS, chosen, "3", "Kỳ hạn");
+  const offer = () => openPicker("field", MONTHS, chosen, "3", "Kỳ hạn");
   offer();
   expect(visible("[role=listbox]")[0]?.ariaLabel).toBe("Kỳ hạn");
   visible("[role=dialog] button")[0]?.click();
@@ -39,16 +39,16 @@ test("a field offers the complete items, as text, and gives the chosen one back 
   expect(visible(".item-select")).toEqual([]);
 });
 
-test.each([[[]], [[{ label_item: "", value: "" }]]])("a field says when there is nothing to choose from: %j", (none) => {
+test.each([[[]], [[{ label_item: "", value: "" }]]])("a picker that has no complete item only tells the customer: %j", (none) => {
   const native = fakeNative();
-  pickItem("field", none, vi.fn());
-  expect(native.asked("show")?.[1]).toContain("chưa có lựa chọn");
+  openPicker("field", none, vi.fn());
+  expect(native.lastArgs("show")?.[1]).toContain("chưa có lựa chọn");
   expect(visible(".bg-overlay")).toEqual([]);
 });
 
-test("a choice may open the next one in the same place", () => {
+test("a choice may open another picker for the same field", () => {
   const second = vi.fn();
-  pickItem("field", MONTHS, () => pickItem("field", [{ label_item: "Thứ 2", value: "MON" }], second));
+  openPicker("field", MONTHS, () => openPicker("field", [{ label_item: "Thứ 2", value: "MON" }], second));
   visible(".item-select")[0]?.click();
   visible(".item-select")[0]?.click();
   expect(second).toHaveBeenCalledOnce();
@@ -66,7 +66,7 @@ test("a field's list opens and closes with each call; the field shows what is ch
   expect(field()).toEqual(["1 tháng", "1"]);
 });
 
-test("each open list gives its own items", () => {
+test("each of two open lists passes on its own items", () => {
   const [one, two] = [vi.fn(), vi.fn()];
   for (const id of ["page_one", "page_two"]) el(id).hidden = false;
   fillList("page_one", [{ value_item: "5%" }, { label_item: "A" }], one);

@@ -1,34 +1,33 @@
-import { join, type Safe, safe, setHtml } from "../../core/markup.ts";
-import { isEmptyStr } from "../../core/values.ts";
+import { joinHtml, type SafeHtml, safe, setHtml } from "../../core/markup.ts";
+import { isEmptyText } from "../../core/values.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { find, findIn, hide, isShown, type Ref, show } from "../elements.ts";
-import { setValueElement } from "../fields/fields.ts";
+import { find, findIn, hide, isShown, type SelectorOrElement, show } from "../elements.ts";
+import { writeValue } from "../fields/fields.ts";
 import { bindClick } from "../taps/taps.ts";
-import { bindChoices, closeOnBackdropTap } from "./choices.ts";
+import { closeOnBackdropTap, openChoiceList } from "./choices.ts";
 import { popUp } from "./dialogs.ts";
 
-/** An item of a picker. The callback gets it back whole, with the caller's own fields. */
+/** An item of a picker or list. Callbacks get it back whole, with the caller's own fields. */
 export interface SelectItem {
-  label_item?: string | Safe;
+  label_item?: string | SafeHtml;
   value?: string | number;
   /** A second text, at the right of a list. */
-  value_item?: string | Safe;
+  value_item?: string | SafeHtml;
 }
 
 /**
- * Opens a picker over the page. The item with the value `now` is marked, or the first one if `now` is empty. The field then shows the label
- * of the chosen item and has its value in the attribute "value". Items without a label or value are left out. If none is left, the customer
- * is told.
+ * Opens a list of items over the page, with `currentValue` marked. Writes the tapped item into the field and passes it to `onPick`. Leaves
+ * out items without a label or a value. If no others are left, only tells the customer that there is nothing to choose.
  */
-export function pickItem<T extends SelectItem>(
-  field: Ref,
+export function openPicker<T extends SelectItem>(
+  field: SelectorOrElement,
   items: T[],
-  chosen: (item: T) => void,
-  now?: unknown,
+  onPick: (item: T) => void,
+  currentValue?: unknown,
   title = labelOf(field),
 ): void {
   const offered = items.filter(canBeChosen);
-  const marked = isEmptyStr(now) ? items[0] : offered.filter(({ value }) => isSame(value, now)).at(-1);
+  const marked = isEmptyText(currentValue) ? items[0] : offered.filter(({ value }) => isSameChoice(value, currentValue)).at(-1);
   if (offered.length === 0) return popUp(nothingToChoose());
 
   const overlay = choiceOverlay(field);
@@ -46,67 +45,76 @@ export function pickItem<T extends SelectItem>(
   closeOnBackdropTap(overlay, close);
   bindClick(findIn(overlay, "button"), close);
   const [list = overlay] = findIn(overlay, ".choices");
-  bindChoices(list, findIn(list, ".item-select"), close, (_, i) => {
+  openChoiceList(list, findIn(list, ".item-select"), close, (_, i) => {
     const item = offered[i];
     if (!item) return;
     writeChoice(field, item);
-    chosen(item);
+    onPick(item);
   });
 }
 
-export const canBeChosen = ({ label_item, value }: SelectItem): boolean => !isEmptyStr(label_item) && !isEmptyStr(value);
+/** True when an item has both label and value. */
+export const canBeChosen = ({ label_item, value }: SelectItem): boolean => !isEmptyText(label_item) && !isEmptyText(value);
 
 const nothingToChoose = () =>
   say("Hiện chưa có lựa chọn nào. Quý khách vui lòng thử lại sau.", "There is nothing to choose now. Please try again later.");
 
-/** Opens or closes the list of a field. The field then shows the label of the chosen item and has its value in the attribute "value". */
-export function toggleList<T extends SelectItem>(field: Ref, list: Ref, items: T[], chosen: (item: T) => void): void {
+/** Opens a field's list, or closes it if it is open. Writes the tapped item into the field and passes it to `onPick`. */
+export function toggleList<T extends SelectItem>(
+  field: SelectorOrElement,
+  list: SelectorOrElement,
+  items: T[],
+  onPick: (item: T) => void,
+): void {
   if (find(list).some(isShown)) return hide(list);
   show(list);
   fillList(list, items, (item) => {
     writeChoice(field, item);
-    chosen(item);
+    onPick(item);
   });
 }
 
-/** Fills lists with items. `chosen` runs when the customer taps one. */
-export function fillList<T extends SelectItem>(listRef: Ref, items: T[], chosen?: (item: T) => void): void {
-  for (const list of find(listRef)) {
+/**
+ * Writes the items into a list. With `onPick`, also opens the list, and `onPick` gets the item that the customer taps. Without `onPick`,
+ * the list isn't opened, and taps on its items do nothing.
+ */
+export function fillList<T extends SelectItem>(lists: SelectorOrElement, items: T[], onPick?: (item: T) => void): void {
+  for (const list of find(lists)) {
     const rows = items.map(({ label_item, value_item }, i) => {
-      const more = value_item && safe`<span class="float-right">${value_item}</span>`;
-      return safe`<li class="ui-select-option" role="none"><a value="${i}"><span>${label_item}</span>${more}</a></li>`;
+      const atRight = value_item && safe`<span class="float-right">${value_item}</span>`;
+      return safe`<li class="ui-select-option" role="none"><a value="${i}"><span>${label_item}</span>${atRight}</a></li>`;
     });
-    setHtml(list, join(...rows));
-    if (!chosen) continue;
+    setHtml(list, joinHtml(...rows));
+    if (!onPick) continue;
     const close = () => hide(list);
     closeOnBackdropTap((list.closest("[data-role=page]") ?? document).querySelectorAll(".bg-transparent"), close);
-    bindChoices(list, optionsOf(list), close, (_, i) => {
+    openChoiceList(list, optionsOf(list), close, (_, i) => {
       const item = items[i];
-      if (item) chosen(item);
+      if (item) onPick(item);
     });
   }
 }
 
 export const optionsOf = (list: HTMLElement) => find(list.querySelectorAll(".ui-select-option a"));
 
-/** Shows the label of an item in a field and keeps its value in the attribute "value". */
-export function writeChoice(field: Ref, item?: SelectItem): void {
-  setValueElement(field, item?.label_item);
+/** Shows the label of an item in a field and stores its value in the attribute "value". Without an item, empties both. */
+export function writeChoice(field: SelectorOrElement, item?: SelectItem): void {
+  writeValue(field, item?.label_item);
   for (const el of find(field)) el.setAttribute("value", String(item?.value ?? ""));
 }
 
-/** True when two values mean the same choice, as 1 and "01" do. */
-export function isSame(value: unknown, other: unknown): boolean {
+/** True when two values of a picker are equal. A number also equals its text, so 1 and "01" are the same, but "1" and "01" aren't. */
+export function isSameChoice(value: unknown, other: unknown): boolean {
   // biome-ignore lint/suspicious/noDoubleEquals: 1 and "01" are the same choice, while two texts must be equal
   return value == other;
 }
 
 /** Returns the hint on the field's button, as the title of its list. */
-const labelOf = (field: Ref): string =>
+const labelOf = (field: SelectorOrElement): string =>
   find(field)[0]?.closest("button")?.querySelector(".hint")?.textContent?.trim() || getText("common.select");
 
 /** Returns the overlay of the field's page, and adds one if there is none. */
-function choiceOverlay(field: Ref): HTMLElement {
+function choiceOverlay(field: SelectorOrElement): HTMLElement {
   const page = find(field)[0]?.closest("[data-role=page]") ?? document.body;
   const [existing] = find(page.querySelectorAll(".bg-overlay.bg-select-radio"));
   if (existing) return existing;

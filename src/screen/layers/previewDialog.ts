@@ -5,7 +5,7 @@ export interface DialogButton {
   handler?: () => void;
 }
 
-/** Opens a dialog that the page draws itself, in a browser without native. */
+/** Opens a dialog that the page draws itself, in a browser without native. Title and message are plain text. */
 export function showPreviewDialog(title: string, msg: string, buttons: DialogButton[]): void {
   const dialog = document.createElement("dialog");
   const choices = buttons.map(({ text }, i) => safe`<button value="${i}">${text}</button>`);

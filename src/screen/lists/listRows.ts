@@ -1,7 +1,7 @@
-import { loadingIcon, type Safe, safe } from "../../core/markup.ts";
+import { loadingIcon, type SafeHtml, safe } from "../../core/markup.ts";
 import { getText } from "../../texts/texts.ts";
 
-type Text = string | number | Safe | undefined;
+type Text = string | number | SafeHtml | undefined;
 
 /** The texts of a row: one on each side, with an optional smaller line below. */
 export interface RowTexts {
@@ -14,21 +14,22 @@ export interface RowTexts {
 }
 
 /** Returns a row that can't be tapped. */
-export const listRow = (row: RowTexts): Safe => safe`<li class="row">${sides(row)}</li>`;
+export const listRow = (row: RowTexts): SafeHtml => safe`<li class="row">${sides(row)}</li>`;
 
-/** Returns a row that is a button, and whose left text is a number or code. The caller binds the list's buttons. */
-export const numberRow = (row: RowTexts): Safe =>
+/** Returns a row that is a button, and whose left text is a number or code. The caller binds its tap. */
+export const numberRow = (row: RowTexts): SafeHtml =>
   safe`<li><button type="button">${sides({ ...row, leftClass: "number" })}</button></li>`;
 
 /** Returns a heading for a group of rows. */
-export const groupRow = (name: Text): Safe => safe`<li class="group">${name}</li>`;
+export const groupRow = (name: Text): SafeHtml => safe`<li class="group">${name}</li>`;
 
 /** Returns a row of column titles. */
-export const headRow = (left: Text, right: Text, belowRight?: Text): Safe =>
+export const headRow = (left: Text, right: Text, belowRight?: Text): SafeHtml =>
   safe`<li class="row heads"><span>${left}</span><b>${right}${belowRight && safe`<br>${belowRight}`}</b></li>`;
 
 export const loadingRow = safe`<li class="empty">${loadingIcon}</li>`;
-export const emptyRow = (text: Text = getText("loanInfo.nullData")): Safe => safe`<li class="empty">${text}</li>`;
+/** Returns a row that says that the list is empty. */
+export const emptyRow = (text: Text = getText("loanInfo.nullData")): SafeHtml => safe`<li class="empty">${text}</li>`;
 
 const sides = ({ left, right, belowLeft, belowRight, leftClass, rightClass }: RowTexts) => {
   const below = (text: Text) => text && safe`<span class="hint">${text}</span>`;

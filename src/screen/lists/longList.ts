@@ -1,16 +1,14 @@
-import { type Safe, setHtml } from "../../core/markup.ts";
-import { whenIdle } from "../../platform/frame.ts";
+import { type SafeHtml, setHtml } from "../../core/markup.ts";
+import { whenIdle } from "../../platform/documentPages.ts";
 import { find } from "../elements.ts";
 
+/** How many rows fill the screen of any phone. */
 const ONE_SCREEN = 12;
 
-/**
- * Fills a list that may be long: the rows that fit the screen at once, the others while the phone is idle. Stops if the list is filled
- * anew.
- */
-export function fillLongList<T>(list: Element, items: T[], rowOf: (item: T) => Element, atOnce = ONE_SCREEN): void {
+/** Replaces the rows of a list that may be long. The first `atOnce` rows appear at once, and the others while the phone is idle. */
+export function fillLongList<T>(list: Element, items: T[], makeRow: (item: T) => Element, atOnce = ONE_SCREEN): void {
   const add = (from: number, end: number) => {
-    const rows = items.slice(from, end).map(rowOf);
+    const rows = items.slice(from, end).map(makeRow);
     list.append(...rows);
     if (end < items.length) whenIdle(() => rows.some((row) => row.parentElement === list) && add(end, end + ONE_SCREEN));
   };
@@ -18,8 +16,8 @@ export function fillLongList<T>(list: Element, items: T[], rowOf: (item: T) => E
   add(0, Math.max(atOnce, ONE_SCREEN));
 }
 
-/** Returns the row that HTML describes as an element. Throws if it describes none. */
-export function rowFrom(markup: Safe): HTMLElement {
+/** Returns the first element in the HTML of a list's row. Throws if there is none. */
+export function parseRow(markup: SafeHtml): HTMLElement {
   const list = document.createElement("ul");
   setHtml(list, markup);
   const [row] = find(list.children);

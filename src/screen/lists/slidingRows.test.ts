@@ -2,15 +2,15 @@ import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { safe } from "../../core/markup.ts";
 import { startTapGuard } from "../place/tapGuard.ts";
-import { removeRow, slidingRow } from "./slidingRows.ts";
+import { makeSlidingRow, removeRow } from "./slidingRows.ts";
 
 test("a row shows its buttons at a tap, a swipe or by keyboard, and closes the other rows", async () => {
   const styles = await (await fetch("/app/css2/styles.css")).text();
   document.body.innerHTML = `<style>${styles}</style><ul class="list" style="width: 300px"></ul>`;
   const list = document.querySelector("ul");
-  const run = vi.fn();
-  const buttons = [{ label: "Xóa", danger: true, run }];
-  const [first, second] = ["Điện", "Nước"].map((name) => slidingRow({ name, content: safe`<b>${name}</b>`, buttons }));
+  const onTap = vi.fn();
+  const buttons = [{ label: "Xóa", danger: true, onTap }];
+  const [first, second] = ["Điện", "Nước"].map((spoken) => makeSlidingRow({ spoken, content: safe`<b>${spoken}</b>`, buttons }));
   if (!first || !second || !list) throw new Error("There are no rows");
   list.append(first, second);
   const tap = (row: Element) => userEvent.click(row.querySelector("div") as Element, { position: { x: 200, y: 20 } });
@@ -32,7 +32,7 @@ test("a row shows its buttons at a tap, a swipe or by keyboard, and closes the o
   await expect.poll(open).toEqual([true, false]);
   expect(document.activeElement?.ariaLabel).toBe("Xóa Điện");
   await userEvent.keyboard("{Enter}");
-  expect(run).toHaveBeenCalledExactlyOnceWith(first);
+  expect(onTap).toHaveBeenCalledExactlyOnceWith(first);
   await removeRow(first);
   expect([...list.children]).toEqual([second]);
 });
@@ -40,8 +40,8 @@ test("a row shows its buttons at a tap, a swipe or by keyboard, and closes the o
 test("a quick second tap on a row doesn't press the button that has moved under the finger", () => {
   startTapGuard();
   vi.useFakeTimers({ toFake: ["Date"], now: Date.now() + 1000 });
-  const run = vi.fn();
-  const row = slidingRow({ name: "Điện", content: safe`<b>Điện</b>`, buttons: [{ label: "Xóa", danger: true, run }] });
+  const onTap = vi.fn();
+  const row = makeSlidingRow({ spoken: "Điện", content: safe`<b>Điện</b>`, buttons: [{ label: "Xóa", danger: true, onTap }] });
   row.style.scrollBehavior = "auto";
   document.querySelector("ul")?.replaceChildren(row);
   const { x = 0, y = 0 } = row.querySelector(".icon-edit")?.getBoundingClientRect() ?? {};
@@ -56,9 +56,9 @@ test("a quick second tap on a row doesn't press the button that has moved under 
   vi.setSystemTime(Date.now() + 1000);
   row.dispatchEvent(new Event("scroll"));
   tap();
-  expect(run).not.toHaveBeenCalled();
+  expect(onTap).not.toHaveBeenCalled();
   vi.setSystemTime(Date.now() + 1000);
   tap();
-  expect(run).toHaveBeenCalledOnce();
+  expect(onTap).toHaveBeenCalledOnce();
   vi.useRealTimers();
 });

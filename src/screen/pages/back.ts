@@ -1,86 +1,84 @@
 import { log } from "../../core/log.ts";
 import { isAndroid } from "../../native/device.ts";
-import { closeKeyBoard, keyboardState } from "../../native/keyboard.ts";
+import { closeKeyboard, keyboardState } from "../../native/keyboard.ts";
 import { switchToNative } from "../../native/screens.ts";
-import { activePage } from "../../platform/frame.ts";
-import { sendToNative, toast } from "../../platform/host.ts";
+import { activePage } from "../../platform/documentPages.ts";
+import { sendToNative, showToast } from "../../platform/host.ts";
 import { findText, say } from "../../texts/texts.ts";
 import { clearElement } from "../fields/fields.ts";
-import { closeLayer } from "../layers/layers.ts";
-import { showUnreadNotice } from "../layers/persistentNotice.ts";
+import { closeTopLayer } from "../layers/layers.ts";
+import { showUnclosedNotice } from "../layers/persistentNotice.ts";
 import { setShownPage } from "../place/currentPage.ts";
-import { startNavigation } from "../place/navigation.ts";
+import { endNavigationScope } from "../place/navigation.ts";
 import { isBackKeyTooEarly } from "../place/tapGuard.ts";
 import { assumeDialogsClosed, isLeavingBlocked, isWaiting } from "../place/waiting.ts";
 import { changePage } from "./changePage.ts";
-import { leavePage } from "./history.ts";
-import { loadHome } from "./home.ts";
+import { popHistory } from "./history.ts";
+import { openHome } from "./home.ts";
 
 /**
- * Goes back, as a tap on the header's arrow does. If the keyboard is open, only closes it; if the customer waits, stops the waiting. An
- * unread notice is shown instead. Does nothing while money may be moving.
- */
-export function backPage(): void {
-  if (isLeavingBlocked()) return log("Money may be moving. Can not go back");
-  if (showUnreadNotice()) return;
-  // An iPhone has no back key, and its loading indicator covers the header
-  if (isAndroid() && isWaiting()) return startNavigation();
-  closeKeyBoard();
-  if (keyboardState().isOpen) {
-    setTimeout(closeKeyBoard, 500);
-    return;
-  }
-  goBack();
-}
-
-/**
- * Goes back to the page before, or to native's screen, even while the customer waits. For pages on which they have just chosen something.
+ * Goes back to the previous page, as the header's arrow does. Does nothing while money may be moving. If a persistent notice is unclosed,
+ * only shows that. If the keyboard is open, only closes it. On Android, if the customer waits for an answer, only stops the waiting.
  */
 export function goBack(): void {
+  if (isLeavingBlocked()) return log("Money may be moving. Can not go back");
+  if (showUnclosedNotice()) return;
+  // An iPhone has no back key, and its loading indicator covers the header
+  if (isAndroid() && isWaiting()) return endNavigationScope();
+  closeKeyboard();
+  if (keyboardState().isOpen) {
+    setTimeout(closeKeyboard, 500);
+    return;
+  }
+  goBackAtOnce();
+}
+
+/** Goes back to the previous page or native screen at once, even while the keyboard is open, the customer waits or money may be moving. */
+export function goBackAtOnce(): void {
   isBack = true;
-  const { left, before } = leavePage();
-  if (!left) return loadHome();
-  log("currentPageId: ", left);
-  if (left === "alertDetailPage") clearElement("#alertDetailPage_mainContent");
-  if (before === "homePage") return loadHome();
-  if (before) return changePage(before);
-  startNavigation();
+  const { pageId, previousId } = popHistory();
+  if (!pageId) return openHome();
+  log("currentPageId: ", pageId);
+  if (pageId === "alertDetailPage") clearElement("#alertDetailPage_mainContent");
+  if (previousId === "homePage") return openHome();
+  if (previousId) return changePage(previousId);
+  endNavigationScope();
   setShownPage();
   switchToNative();
 }
 
 let isBack = false;
 
-/** True when the page that appears now was reached by going back. Only the code that shows pages may ask: the answer is given once. */
+/** True if the page that appears now was reached by going back. Only `onPageShown` may call it, as the first call clears the flag. */
 export function consumeBackFlag(): boolean {
   const wasBack = isBack;
   isBack = false;
   return wasBack;
 }
 
-/** Handles the phone's back key: closes what lies over the page, or else goes back. */
+/** Handles the phone's back key: closes the layer or list over the page. If there is none, or the customer waits, calls `goBack`. */
 export function onBackKey(): void {
   if (isBackKeyTooEarly()) return;
   assumeDialogsClosed();
-  if (isWaiting() || !closeLayer()) backPage();
+  if (isWaiting() || !closeTopLayer()) goBack();
 }
 
-let backPressedCount = 0;
-let cTimer: number | undefined;
+let homePressCount = 0;
+let resetTimer: number | undefined;
 
-/** Handles Android's back key when native passes it on by name. On the home page, a second press within 3 seconds closes the app. */
-export function onBackPressed(): void {
+/** Handles the back key as `onBackKey` does, but on Android's home page two quick presses close the app. Does nothing on OTP pages. */
+export function onBackKeyOrExit(): void {
   const page = activePage();
   if (!isAndroid() || !page) return onBackKey();
   if (page.matches("#OTPPage, #OTP2Page, .no-back")) return;
-  backPressedCount = page.id === "homePage" ? backPressedCount + 1 : 0;
-  if (backPressedCount === 0) onBackKey();
-  else if (backPressedCount > 1) sendToNative("onExitApp");
+  homePressCount = page.id === "homePage" ? homePressCount + 1 : 0;
+  if (homePressCount === 0) onBackKey();
+  else if (homePressCount > 1) sendToNative("onExitApp");
   else {
-    toast(String(findText("n.back_exit", say("Nhấn lần nữa để thoát", "Press back again to exit"))));
-    clearTimeout(cTimer);
-    cTimer = window.setTimeout(() => {
-      backPressedCount = 0;
+    showToast(String(findText("n.back_exit", say("Nhấn lần nữa để thoát", "Press back again to exit"))));
+    clearTimeout(resetTimer);
+    resetTimer = window.setTimeout(() => {
+      homePressCount = 0;
     }, 3000);
   }
 }

@@ -1,39 +1,45 @@
 import { format } from "../../core/values.ts";
 import { loadHtml } from "../../native/files.ts";
-import { replaceElementsText } from "../../texts/pageTexts.ts";
-import { findIn, type Ref } from "../elements.ts";
+import { translateElements } from "../../texts/pageTexts.ts";
+import { findIn, type SelectorOrElement } from "../elements.ts";
 import { moveFocusTo } from "../focus.ts";
 import { bindCalls } from "../taps/taps.ts";
 import { fillTitle, updateHelpIcon } from "./header.ts";
 
-// The header and footer that all pages share. The attribute marks those that have their content already
+/** Marks a header or footer that has its content already. */
 const MARK = "w3-include-html";
 
-const emptyIn = (page: Ref, selector: string) =>
+const findEmpty = (page: SelectorOrElement, selector: string) =>
   findIn(page, selector).filter((element) => element.getAttribute(MARK) !== "true");
 
-/** Writes the shared footer into a page, unless it has one. */
+/** Writes the shared footer into a page's footer element, unless that has `w3-include-html="true"`, as after the first call. */
 export function fillFooter(page: HTMLElement): void {
-  const empty = () => emptyIn(page, '.footer[data-role="footer"]');
+  const empty = () => findEmpty(page, '.footer[data-role="footer"]');
   if (empty().length > 0) useFragment("footer", (html) => empty().forEach((footer) => void writeFragment(footer, html)));
 }
 
-/** Writes the shared header into a page, unless it has one. The home page gets none. */
+/**
+ * Writes the back arrow and the title into a page's header element, which has the title in `data-title`. Does nothing if the element has
+ * `w3-include-html="true"`, as after the first call.
+ */
 export function fillHeader(page: HTMLElement): void {
-  const empty = () => (page.id === "homePage" ? [] : emptyIn(page, '[data-role="header"]'));
+  const empty = () => (page.id === "homePage" ? [] : findEmpty(page, '[data-role="header"]'));
   if (empty().length > 0) useFragment("header", (html) => empty().forEach((header) => void writeHeader(header, html)));
 }
 
-/** Writes a header with a search icon into a page. `call` names the published function behind the icon. */
-export function fillSearchHeader(pageId: string, call: string): void {
-  const empty = emptyIn(pageId, '[data-role="header"]');
+/**
+ * Writes a header with a search icon into a page. Call it before the page is first shown: after that, the page has the usual header, and
+ * nothing happens. A tap on the icon calls the published function `functionName`, such as "AccStatement.searchAccountStatement".
+ */
+export function fillSearchHeader(pageId: string, functionName: string): void {
+  const empty = findEmpty(pageId, '[data-role="header"]');
   // The page may have got the usual header meanwhile
   if (empty.length > 0)
-    useFragment("headerSearch", (html) => empty.forEach((header) => void writeHeader(header, format(html, call))));
+    useFragment("headerSearch", (html) => empty.forEach((header) => void writeHeader(header, format(html, functionName))));
 }
 
-/** Loads header and footer ahead, so that the first page appears complete. */
-export function fetchFragments(): void {
+/** Preloads the shared header and footer, so that `fillHeader` and `fillFooter` needn't wait for them. */
+export function preloadHeaderAndFooter(): void {
   useFragment("header", () => {});
   useFragment("footer", () => {});
 }
@@ -64,11 +70,11 @@ function writeHeader(header: HTMLElement, html: string): void {
   updateHelpIcon(header);
 }
 
-function writeFragment(place: HTMLElement, html: string): void {
-  const isLeft = place.contains(document.activeElement);
-  place.replaceChildren(parseAppHtml(html));
-  if (isLeft) moveFocusTo(findIn(place, "h1"));
-  place.setAttribute(MARK, "true");
-  replaceElementsText(place);
-  bindCalls(place);
+function writeFragment(container: HTMLElement, html: string): void {
+  const hadFocus = container.contains(document.activeElement);
+  container.replaceChildren(parseAppHtml(html));
+  if (hadFocus) moveFocusTo(findIn(container, "h1"));
+  container.setAttribute(MARK, "true");
+  translateElements(container);
+  bindCalls(container);
 }

@@ -1,55 +1,51 @@
-/** Marks that a native screen was in front when the page above it was opened. Going back from that page leads to native. */
+/** Stands in the history below a page that was opened from a native screen. Going back from that page leads to native. */
 const NATIVE = "native:back";
 
-/** Pages that going back skips. */
-const PASSING = ["OTPPage", "OTP2Page", "blankPage"];
+/** Pages that aren't added to the history: going back never leads to them. */
+const SKIPPED = ["OTPPage", "OTP2Page", "blankPage"];
 
-/** The pages that going back leads through. The last one is on screen. Only this file changes the list. */
 let pages: string[] = [];
 
-/** Returns the pages that going back leads through. The last one is on screen. */
-export const pagesHistory = (): readonly string[] => pages;
+/** Returns the ids of the pages that going back leads through. The last one is on screen. */
+export const pageHistory = (): readonly string[] => pages;
 
-/** Clears the history: going back from the next page leads to native. */
-export function forgetPages(): void {
+/** Clears the page history: going back from the next page leads to native. */
+export function clearHistory(): void {
   pages = [];
 }
 
 /** Removes a page from the history, because it is no longer in the document. */
-export function forgetPage(id: string): void {
+export function removeFromHistory(id: string): void {
   pages = pages.filter((page) => page !== id);
 }
 
-/** Starts the history anew with native's home screen. */
-export function beginAtHome(): void {
+/** Replaces the page history by the home page. */
+export function restartHistoryAtHome(): void {
   pages = ["homePage"];
 }
 
-/** Adds the page on screen to the history, or moves it to the end if it is there already. The home page starts the history anew. */
-export function recordPage(id: string): void {
-  if (id === "homePage") beginAtHome();
-  else if (PASSING.includes(id)) return;
+/** Adds a page to the end of the page history, or moves it there. The home page replaces the whole history. OTP pages aren't added. */
+export function addToHistory(id: string): void {
+  if (id === "homePage") restartHistoryAtHome();
+  else if (SKIPPED.includes(id)) return;
   else if (pages.at(-1) !== id) pages = [...pages.filter((page) => page !== id), id];
 }
 
-/** Adds the page on screen to the history once more, because it shows something else now: going back leads to what it showed before. */
-export function recordAgain(id: string): void {
+/** Adds a page to the end of the page history, even if it is in there already. For a page that now shows something else. */
+export function addToHistoryAgain(id: string): void {
   pages.push(id);
 }
 
-/** Notes that the page on screen was opened from a native screen: going back leads there. */
-export function recordNativeBelow(): void {
+/** Adds native's last screen to the page history, below the page on screen. Going back from the page then leads there. */
+export function addNativeToHistory(): void {
   const page = pages.pop();
   if (page && pages.at(-1) !== NATIVE) pages.push(NATIVE);
   if (page) pages.push(page);
 }
 
-/**
- * Removes the page on screen from the history. Returns it as `left`, and as `before` the page to go back to. Without `before`, that is
- * native.
- */
-export function leavePage(): { left?: string; before?: string } {
-  const left = pages.pop();
-  const before = pages.at(-1);
-  return { left, before: before === NATIVE ? undefined : before };
+/** Removes the last page from the history. `pageId` is undefined if there was none, and `previousId` is undefined if native comes next. */
+export function popHistory(): { pageId?: string; previousId?: string } {
+  const pageId = pages.pop();
+  const previousId = pages.at(-1);
+  return { pageId, previousId: previousId === NATIVE ? undefined : previousId };
 }

@@ -1,14 +1,14 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../../phone/fakeNative.ts";
 import { i18n } from "../../texts/texts.ts";
-import { loadPage, removeOldViews, removeViews } from "./loader.ts";
+import { loadView, removeAllViews, removeOldViews } from "./loader.ts";
 
 let native: ReturnType<typeof fakeNative>;
 let files: Record<string, string>;
 let fetched: string[];
 
 beforeEach(() => {
-  removeViews();
+  removeAllViews();
   document.body.innerHTML = "<main><div data-role=page id=homePage></div></main>";
   native = fakeNative();
   fetched = [];
@@ -21,7 +21,7 @@ beforeEach(() => {
   for (const name of "abcde") files[`view/${name}.html`] = `<div data-role=page id=${name}></div><p class=${name}></p>`;
 });
 
-const load = (path: string) => new Promise<unknown>((done) => loadPage(path, done));
+const load = (path: string) => new Promise<unknown>((done) => loadView(path, done));
 const inDocument = () => [...document.querySelectorAll("main > *")].map((el) => el.id || `.${el.className}`);
 
 test("a view is added once, translated and without its scripts", async () => {
@@ -43,7 +43,7 @@ test("only the three newest views stay, and an older one is loaded again when ne
   removeOldViews();
   expect(inDocument()).toEqual(["homePage", "c", ".c", "d", ".d", "e", ".e"]);
   expect(await load("view/a")).toHaveLength(2);
-  removeViews();
+  removeAllViews();
   expect(inDocument()).toEqual(["homePage"]);
 });
 
@@ -53,14 +53,14 @@ test("if a view is missing, the customer is told, the indicator ends, and the ne
   const said = native.calls.map(({ plugin, action, args }) => `${plugin} ${action} ${args}`);
   expect(said[0]).toBe("LoadingPlugin show ");
   expect(said.slice(1, 4)).toEqual(["AppPlugin countTimeout true", "AppPlugin countTimeout false", "LoadingPlugin hide "]);
-  expect(native.asked("show")?.[1]).toContain("Dịch vụ không sẵn sàng");
+  expect(native.lastArgs("show")?.[1]).toContain("Dịch vụ không sẵn sàng");
   files["view/a.html"] = "<div data-role=page id=a></div>";
   expect(await load("view/a")).toHaveLength(1);
 
-  // A fault in the caller's callback ends the indicator, too
+  // An error in the caller's callback ends the indicator, too
   const reported = vi.spyOn(window, "reportError").mockImplementation(() => {});
   native.calls.length = 0;
-  loadPage("view/a", () => JSON.parse("{"));
+  loadView("view/a", () => JSON.parse("{"));
   await Promise.resolve();
   expect([reported.mock.calls.length, native.calls[0]?.plugin]).toEqual([1, "LoadingPlugin"]);
 });

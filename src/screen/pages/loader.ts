@@ -2,16 +2,16 @@ import { attempt } from "../../core/attempt.ts";
 import { log } from "../../core/log.ts";
 import { isAndroid } from "../../native/device.ts";
 import { loadHtml } from "../../native/files.ts";
-import { addPages, onPage, restoreDocument, restoreDocumentExcept } from "../../platform/frame.ts";
+import { addPages, onPageEvent, restoreDocument, restoreDocumentExcept } from "../../platform/documentPages.ts";
 import { callNative } from "../../platform/host.ts";
-import { replaceElementsText } from "../../texts/pageTexts.ts";
+import { translateElements } from "../../texts/pageTexts.ts";
 import { getText } from "../../texts/texts.ts";
 import { findIn } from "../elements.ts";
 import { popUp } from "../layers/dialogs.ts";
 import { navigationScope } from "../place/navigation.ts";
 import { startWaiting, syncLoadingIndicator } from "../place/waiting.ts";
 import { parseAppHtml } from "./fragments.ts";
-import { forgetPage, pagesHistory } from "./history.ts";
+import { pageHistory, removeFromHistory } from "./history.ts";
 
 /** The views whose pages are in the document, each with the time when it was added. */
 const views = new Map<string, number>();
@@ -20,18 +20,19 @@ const viewOf = new Map<string, string>();
 /** How many views stay in the document when the home page opens. */
 const MAX_VIEWS = 3;
 
-/** Removes old views whenever the page "homePage" appears. In a browser that is each return to the home screen. */
-export function startLoader(): void {
-  onPage("beforeShow", removeOldViews, "homePage");
+/** Makes `removeOldViews` run, from now on, each time that the page "homePage" appears. */
+export function startRemovingOldViews(): void {
+  onPageEvent("beforeShow", removeOldViews, "homePage");
 }
 
 type Loaded = (result?: "loaded" | Node[]) => void;
 
 /**
- * Loads a view file and adds its pages to the document, where `changePage` can open them. `done` gets the new elements, "loaded" if they
- * were there already, or nothing if the file is missing, which the customer has been told. It doesn't run if they have gone elsewhere.
+ * Loads a view, an HTML file such as "view/payment/transport", whose pages `changePage` can then show. `done` gets "loaded" if the view was
+ * loaded already. If the file is missing, tells the customer and still runs `done`, which needn't check for that. If they have gone
+ * elsewhere, never runs `done`.
  */
-export function loadPage(path: string, done?: Loaded): void {
+export function loadView(path: string, done?: Loaded): void {
   if (!path) return;
   const navigation = navigationScope();
   if (views.has(path)) {
@@ -39,16 +40,16 @@ export function loadPage(path: string, done?: Loaded): void {
     runDone(done, "loaded");
     return;
   }
-  const end = isAndroid() ? startWaiting() : () => {};
+  const endWaiting = isAndroid() ? startWaiting() : () => {};
   fetchView(
     path,
     (nodes) => {
       if (!navigation.isOver()) runDone(done, nodes);
-      // Only now: the page that `done` opens keeps the loading indicator on
-      end();
+      // Only now, so that the page that `done` opens keeps the loading indicator on
+      endWaiting();
     },
     () => {
-      end();
+      endWaiting();
       if (navigation.isOver()) return;
       showUnavailable();
       runDone(done);
@@ -56,12 +57,9 @@ export function loadPage(path: string, done?: Loaded): void {
   );
 }
 
-/**
- * Loads the view of a page again if it has been removed from the document. `done` always runs, also if that fails or the customer has gone
- * elsewhere.
- */
-export function bringBack(page: string, done: () => void): void {
-  const path = viewOf.get(page);
+/** Loads the view of a page again if it has been removed from the document. Runs `done` in any case, even if loading fails. */
+export function ensurePageLoaded(pageId: string, done: () => void): void {
+  const path = viewOf.get(pageId);
   if (path && !views.has(path)) fetchView(path, done, done);
   else done();
 }
@@ -86,7 +84,7 @@ function fetchView(path: string, done: (nodes?: Element[]) => void, missing: () 
 const runDone = (done?: Loaded, result?: "loaded" | Node[]): void => attempt(() => done?.(result), showUnavailable);
 
 function addView(path: string, html: string): Element[] {
-  // `abandonViews` may have left its pages in the document
+  // After `markViewsOutdated` its old pages are still in the document
   removeView(path);
   const nodes = [...parseAppHtml(html).children];
   for (const node of nodes) node.setAttribute("data-page-html", path);
@@ -94,7 +92,7 @@ function addView(path: string, html: string): Element[] {
     page.classList.add("page-injected");
     viewOf.set(page.id, path);
   }
-  replaceElementsText(nodes);
+  translateElements(nodes);
   addPages(nodes);
   views.set(path, Date.now());
   log("[views]", views);
@@ -108,31 +106,35 @@ function tellNativeOfLoading(loading = false): void {
   log(`>> countTimeout: ${loading}`);
 }
 
-/** Removes all but the newest views from the document. */
+/**
+ * Removes all views (HTML files with pages) from the document, even one on screen, except the three that were loaded last. `loadView` can
+ * load them again, but what was filled in is lost.
+ */
 export function removeOldViews(): void {
   const oldestFirst = [...views].sort(([, a], [, b]) => a - b).map(([path]) => path);
   oldestFirst.slice(0, -MAX_VIEWS).forEach(removeView);
 }
 
 /** Puts all pages back as they were at the start of the app, and opens native's home screen. */
-export function forgetScreens(): void {
-  removeViews();
+export function resetPages(): void {
+  removeAllViews();
   restoreDocument();
-  replaceElementsText();
+  translateElements();
 }
 
-/** Marks all views as not loaded, but leaves their pages in the document. The next request loads each view anew. */
-export const abandonViews = (): void => views.clear();
+/** Makes `loadView` load every view again. Their pages stay in the document until then. */
+export const markViewsOutdated = (): void => views.clear();
 
-/** Puts all pages back as they were at the start of the app, except those opened since `abandonViews` and `forgetPages`. */
-export function forgetAbandonedScreens(): void {
+/** Puts the previous session's pages back as they were at the start of the app. Pages opened since its sign-out stay as they are. */
+export function resetOutdatedPages(): void {
+  // `markViewsOutdated` and `clearHistory` ran at the sign-out
   const isOpenedSince = ({ id, dataset: { pageHtml } }: HTMLElement) =>
-    pageHtml ? views.has(pageHtml) : pagesHistory().includes(id);
-  replaceElementsText(restoreDocumentExcept(findIn(undefined, "body > *").filter(isOpenedSince)));
+    pageHtml ? views.has(pageHtml) : pageHistory().includes(id);
+  translateElements(restoreDocumentExcept(findIn(undefined, "body > *").filter(isOpenedSince)));
 }
 
-/** Removes all views from the document. The next request loads each one anew. */
-export function removeViews(): void {
+/** Removes all views (HTML files with pages) from the document, even one that is on screen. `loadView` can load them again. */
+export function removeAllViews(): void {
   for (const node of findIn(undefined, "[data-page-html]")) removeView(node.dataset.pageHtml ?? "");
   views.clear();
 }
@@ -140,14 +142,14 @@ export function removeViews(): void {
 function removeView(path: string): void {
   for (const node of document.querySelectorAll(`[data-page-html="${CSS.escape(path)}"]`)) {
     node.remove();
-    forgetPage(node.id);
+    removeFromHistory(node.id);
   }
   views.delete(path);
 }
 
 let lastShownAt = Number.NEGATIVE_INFINITY;
 
-/** Tells the customer that a screen can't be opened. Does so once a second at most, as a missing file also means a missing page. */
+/** Tells the customer that a screen can't be opened. A second call within a second does nothing. */
 export function showUnavailable(): void {
   syncLoadingIndicator();
   if (performance.now() - lastShownAt < 1000) return;

@@ -1,7 +1,7 @@
 import { isPhone } from "../../native/device.ts";
-import { onPage } from "../../platform/frame.ts";
-import { findIn, hide, isShown, type Ref } from "../elements.ts";
-import { useNativeDatePicker } from "../fields/dateFields.ts";
+import { onPageEvent } from "../../platform/documentPages.ts";
+import { findIn, hide, isShown, type SelectorOrElement } from "../elements.ts";
+import { bindDateFields } from "../fields/dateFields.ts";
 import { startFields } from "../fields/fieldHooks.ts";
 import { amountField } from "../fields/fields.ts";
 import { startPersistentNotices } from "../layers/persistentNotice.ts";
@@ -12,14 +12,14 @@ import { bindCalls, bindClick } from "../taps/taps.ts";
 import { consumeBackFlag } from "./back.ts";
 import { changePage } from "./changePage.ts";
 import { fillFooter, fillHeader } from "./fragments.ts";
-import { recordPage } from "./history.ts";
-import { openMainPageNative } from "./home.ts";
-import { loadPage } from "./loader.ts";
+import { addToHistory } from "./history.ts";
+import { openHomeTab } from "./home.ts";
+import { loadView } from "./loader.ts";
 
-/** Prepares every page when it is shown for the first time, and whenever it appears. */
+/** Sets up each page, from now on, when it is first shown: fills its header and footer, and binds its taps and fields. */
 export function startPages(): void {
-  onPage("init", setUpPage);
-  onPage("show", onPageShown);
+  onPageEvent("init", setUpPage);
+  onPageEvent("show", onPageShown);
   document.addEventListener("input", cutToMaxLength, true);
   document.addEventListener("error", removeBrokenPicture, true);
   startTapGuard();
@@ -27,10 +27,7 @@ export function startPages(): void {
   startFields();
 }
 
-/**
- * Turns the HTML of a page into a working screen: binds taps and links, makes amount fields, fills header and footer. Code that adds
- * elements later has to bind them itself.
- */
+/** Turns the HTML of a page into a working screen. Code that adds elements later has to bind them itself. */
 function setUpPage(page: HTMLElement): void {
   bindCalls(page);
   bindLinks(page);
@@ -41,17 +38,17 @@ function setUpPage(page: HTMLElement): void {
   fillHeader(page);
 }
 
-/** Makes links open a page of another view file: `ext-href="pages/statics/term#termPage"`. */
-export function bindViewLinks(within?: Ref): void {
-  bindClick(findIn(within, "[ext-href]"), (link) => {
-    const [view = "", page] = (link.getAttribute("ext-href") ?? "").replace("##", "#").split("#");
-    if (page !== undefined) loadPage(view, () => changePage(page));
+/** Makes links open a page of another view, as `ext-href="pages/statics/term#termPage"` does. Without a page, binds the whole document. */
+export function bindViewLinks(page?: SelectorOrElement): void {
+  bindClick(findIn(page, "[ext-href]"), (link) => {
+    const [view = "", pageId] = (link.getAttribute("ext-href") ?? "").replace("##", "#").split("#");
+    if (pageId !== undefined) loadView(view, () => changePage(pageId));
   });
 }
 
 function onPageShown(page: HTMLElement): void {
   // On a phone this page holds only a spinner, until native's home screen is open
-  if (page.id === "homePage" && isPhone()) openMainPageNative();
+  if (page.id === "homePage" && isPhone()) openHomeTab();
   requestAnimationFrame(() => findIn(page, "p:is(.sum, .amount)").forEach(shrinkLongSum));
   const isFilterPage = page.matches(".list-filter-page, .smartFilterPage");
   if (consumeBackFlag()) ignoreDoubleTap();
@@ -60,8 +57,8 @@ function onPageShown(page: HTMLElement): void {
     scrollToTop(page, isFilterPage ? '[data-role="listview"]' : "");
   }
   if (isFilterPage) showAllRows(page);
-  recordPage(page.id);
-  if (page.querySelector("input:is([type=date], [data-type=date])")) useNativeDatePicker();
+  addToHistory(page.id);
+  if (page.querySelector("input:is([type=date], [data-type=date])")) bindDateFields();
   bindClick(findIn(page, ".bg-overlay"), () => hide(findIn(undefined, ".bg-overlay")));
 }
 
@@ -74,11 +71,11 @@ function shrinkLongSum(sum: HTMLElement): void {
 }
 
 /** Scrolls a page to its top, in the next frame, when the page is laid out anyway. */
-function scrollToTop(page: HTMLElement, inside: string): void {
+function scrollToTop(page: HTMLElement, scrolled: string): void {
   requestAnimationFrame(() => {
     // Measuring first avoids a second layout: until then the page counts as hidden
     page.getBoundingClientRect();
-    page.querySelector(`[data-role="content"] ${inside}`)?.scrollTo(0, 0);
+    page.querySelector(`[data-role="content"] ${scrolled}`)?.scrollTo(0, 0);
     // In the oldest web views the keyboard can scroll an element only if it, or something in it, can have the focus
     for (const content of findIn(page, '[data-role="content"]')) {
       if (!findIn(content, `:is(${CONTROLS}):not(:disabled)`).some(isShown)) content.tabIndex = 0;

@@ -2,16 +2,16 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../../phone/fakeNative.ts";
 import { publish } from "../../core/names.ts";
 import { setServiceOnScreen } from "../../core/service.ts";
-import { changePageMobile } from "../../entry/changePageMobile.ts";
+import { openPageById } from "../../entry/openPageById.ts";
 import { updateKeyboardState } from "../../native/keyboard.ts";
-import { activePage, showPage } from "../../platform/frame.ts";
+import { activePage, showPage } from "../../platform/documentPages.ts";
 import { openLayer } from "../layers/layers.ts";
 import { navigationScope } from "../place/navigation.ts";
-import { beginDialog, blockLeaving, startWaiting } from "../place/waiting.ts";
-import { backPage, onBackPressed } from "./back.ts";
+import { blockLeaving, registerDialog, startWaiting } from "../place/waiting.ts";
+import { goBack, onBackKeyOrExit } from "./back.ts";
 import { changePage } from "./changePage.ts";
 import { setTitle } from "./header.ts";
-import { forgetPages, pagesHistory, recordAgain } from "./history.ts";
+import { addToHistoryAgain, clearHistory, pageHistory } from "./history.ts";
 import { startPages } from "./pageEvents.ts";
 
 let native: ReturnType<typeof fakeNative>;
@@ -36,7 +36,7 @@ const HEADER = '<i class="ic ic-back" fn-click="back"></i><h1 class="title-page"
 let files: Record<string, string>;
 
 startPages();
-publish({ back: backPage, UIHeader: { backPage } });
+publish({ back: goBack, UIHeader: { backPage: goBack } });
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ["Date"] });
@@ -54,11 +54,11 @@ beforeEach(() => {
 /** Plays steps of the customer. "tile bill" opens the page "bill" from a native screen. */
 function play(steps: string): void {
   for (const step of steps.split(", ")) {
-    if (step === "back") backPage();
+    if (step === "back") goBack();
     else if (step.startsWith("tile ")) {
       nativeInFront = true;
       changePage(step.slice(5));
-    } else changePageMobile(step === "0" ? 0 : step);
+    } else openPageById(step === "0" ? 0 : step);
   }
 }
 
@@ -88,10 +88,10 @@ test.each([
   ["no id leads to the home screen", ["bill"], "0", ["homePage"], "native"],
 ])("%s", (_, history, steps, after, screen) => {
   nativeInFront = false;
-  forgetPages();
-  for (const page of history) recordAgain(page);
+  clearHistory();
+  for (const page of history) addToHistoryAgain(page);
   play(steps);
-  expect([pagesHistory(), nativeInFront ? "native" : activePage()?.id]).toEqual([after, screen]);
+  expect([pageHistory(), nativeInFront ? "native" : activePage()?.id]).toEqual([after, screen]);
 });
 
 test.each([
@@ -100,12 +100,12 @@ test.each([
 ] as const)(
   "if native answers a tab with a page, Android goes back and an iPhone adds the page to the history (%s)",
   (environment, after) => {
-    forgetPages();
-    for (const page of ["bill", "fee"]) recordAgain(page);
+    clearHistory();
+    for (const page of ["bill", "fee"]) addToHistoryAgain(page);
     native = fakeNative(environment);
-    changePageMobile(2);
+    openPageById(2);
     native.answer("open", "card");
-    expect(pagesHistory()).toEqual(after);
+    expect(pageHistory()).toEqual(after);
   },
 );
 
@@ -116,7 +116,7 @@ const indicator = async () => {
 
 test("the loading indicator is hidden while a dialog is open", async () => {
   const end = startWaiting();
-  const dialogs = [beginDialog(), beginDialog()];
+  const dialogs = [registerDialog(), registerDialog()];
   const shown = [];
   for (const dialog of dialogs) {
     dialog.end();
@@ -132,11 +132,11 @@ test("if a page is missing, the customer is told and stays where they are", asyn
   expect(await indicator()).toBe("show");
   native.calls.length = 0;
   const done = vi.fn();
-  changePageMobile("#nowhere", done);
-  expect(native.asked("show")?.[1]).toContain("Dịch vụ không sẵn sàng");
+  openPageById("#nowhere", done);
+  expect(native.lastArgs("show")?.[1]).toContain("Dịch vụ không sẵn sàng");
   expect(await indicator()).toBe("hide");
   expect(done).not.toHaveBeenCalled();
-  expect([pagesHistory().at(-1), activePage()?.id]).toEqual(["bill", "bill"]);
+  expect([pageHistory().at(-1), activePage()?.id]).toEqual(["bill", "bill"]);
 });
 
 test("going back ends the waiting unless money may be moving, and first closes an open keyboard", async () => {
@@ -144,30 +144,30 @@ test("going back ends the waiting unless money may be moving, and first closes a
   const allowLeaving = blockLeaving();
   const navigation = navigationScope();
   startWaiting();
-  backPage();
+  goBack();
   expect([await indicator(), navigation.isOver()]).toEqual(["show", false]);
   allowLeaving();
-  backPage();
+  goBack();
   expect([await indicator(), navigation.isOver()]).toEqual(["hide", true]);
   updateKeyboardState({ isOpen: true });
   // Unlike here, a real phone answers later
   const { NativeDoor: door } = window;
   if (door) door.postMessage = () => {};
-  backPage();
+  goBack();
   updateKeyboardState({ isOpen: false });
-  expect(pagesHistory().slice(-2)).toEqual(["bill", "fee"]);
+  expect(pageHistory().slice(-2)).toEqual(["bill", "fee"]);
 });
 
 test("a second press of the back key within three seconds closes the app", () => {
   vi.useFakeTimers();
   native.calls.length = 0;
   const sent = () => native.calls.map(({ action }) => action).filter((action) => action === "toast" || action === "send");
-  onBackPressed();
+  onBackKeyOrExit();
   vi.advanceTimersByTime(3001);
-  onBackPressed();
-  onBackPressed();
+  onBackKeyOrExit();
+  onBackKeyOrExit();
   expect(sent()).toEqual(["toast", "toast", "send"]);
-  expect(native.asked("send")?.[0]).toBe("onExitApp");
+  expect(native.lastArgs("send")?.[0]).toBe("onExitApp");
   vi.useRealTimers();
 });
 
@@ -277,8 +277,8 @@ test("a new page opens at its top, a page that the customer returns to where the
     return content.scrollTop;
   };
   play("bill, fee");
-  expect(await scrolledTo(backPage)).toBe(500);
+  expect(await scrolledTo(goBack)).toBe(500);
   expect(await scrolledTo(() => changePage("bill"))).toBe(0);
-  // Nothing in this content can have the focus, so it gets it itself and the keyboard can scroll it
+  // Nothing in this content can have the focus, so the content itself gets the focus, and the keyboard can scroll it
   expect(content.tabIndex).toBe(0);
 });

@@ -6,10 +6,10 @@ import { noteOTPLeft } from "../../native/otpScreen.ts";
 let current = beginScope(sessionScope());
 
 /**
- * Ends the navigation scope, so that late answers to what the customer has left are dropped. Call it when they go to another page, service
- * or native screen, or give up waiting: it opens nothing itself.
+ * Drops the answers that the customer waits for, as they have gone elsewhere or given up. The outcome of a payment is still shown, and
+ * requests by a visit's `load` go on. `changePage` and `startVisit` call it.
  */
-export function startNavigation(): void {
+export function endNavigationScope(): void {
   const left = current;
   current = beginScope(sessionScope());
   // Native's OTP screen can't stay open over another page

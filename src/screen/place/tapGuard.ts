@@ -1,58 +1,62 @@
 import { assumeDialogsClosed } from "./waiting.ts";
 
-// Ignores taps that were meant for what was on screen a moment ago.
+// Ignores taps that were meant for the screen before.
 
-/** In ms. Long enough for the second of two quick taps, too short for a customer who has looked. */
+/** In ms. Long enough for the second of two quick taps, too short for a customer who has read the screen. */
 const DOUBLE_TAP_TIME = 400;
 /** In ms, for confirmations and receipts: a customer who misses a receipt pays again. */
 const READING_TIME = 1000;
 
-interface Newest {
+/** The time after a page, layer or dialog has appeared, in which taps are ignored. In ms. */
+interface Pause {
   since: number;
-  /** For how many ms taps are ignored. */
-  moment: number;
-  /** For how many ms the back key is ignored. */
-  stays: number;
-  isKnown: boolean;
+  tapsIgnoredFor: number;
+  backKeyIgnoredFor: number;
+  /** True when only a tap on the same spot as the last one is ignored. */
+  onlySameSpot: boolean;
 }
 
-let newest: Newest = { since: 0, moment: 0, stays: 0, isKnown: false };
+let pause: Pause = { since: 0, tapsIgnoredFor: 0, backKeyIgnoredFor: 0, onlySameSpot: false };
 
-/** Ignores taps and the back key for a moment, because a page or layer (`shown`) or a native dialog has just appeared. */
+/**
+ * Ignores all taps and the back key for a moment, because a page, a layer or a native dialog has just appeared. All functions that open
+ * one of these call it already. `shown` is the page or layer. For a confirmation or a receipt, the moment is longer.
+ */
 export function ignoreEarlyTaps(shown?: Element): void {
   const isReceipt = shown?.matches(".result-page");
-  guard(
+  startPause(
     isReceipt || shown?.matches(".confirm-page") ? READING_TIME : DOUBLE_TAP_TIME,
     isReceipt ? READING_TIME : DOUBLE_TAP_TIME,
   );
 }
 
-/** Ignores a second tap on the same spot for a moment, because the customer is back at something they know. The back key works at once. */
-export const ignoreDoubleTap = (): void => guard(DOUBLE_TAP_TIME, DOUBLE_TAP_TIME, true);
+/** Ignores taps on the same spot for a moment. Call it when the customer is back at a screen that they know. */
+export const ignoreDoubleTap = (): void => startPause(DOUBLE_TAP_TIME, DOUBLE_TAP_TIME, true);
 
-function guard(moment: number, stays: number, isKnown = false): void {
-  // What closes above a receipt must not shorten its time
-  if (timeLeft(newest.moment) < moment) newest = { since: Date.now(), moment, stays, isKnown };
+function startPause(tapsIgnoredFor: number, backKeyIgnoredFor: number, onlySameSpot = false): void {
+  // A dialog that closes above a receipt must not shorten the receipt's time
+  if (timeLeft(pause.tapsIgnoredFor) < tapsIgnoredFor)
+    pause = { since: Date.now(), tapsIgnoredFor, backKeyIgnoredFor, onlySameSpot };
 }
 
-function timeLeft(moment: number): number {
-  const passed = Date.now() - newest.since;
+function timeLeft(duration: number): number {
+  const passed = Date.now() - pause.since;
   // The phone's clock may have been set back
-  return passed < 0 ? 0 : Math.max(0, moment - passed);
+  return passed < 0 ? 0 : Math.max(0, duration - passed);
 }
 
-/** True when the back key was meant for what was on screen before. */
-export const isBackKeyTooEarly = (): boolean => timeLeft(newest.stays) > 0 && !newest.isKnown;
+/** True for a moment after a new page, layer or dialog has appeared, as the customer meant the back key for the screen before. */
+export const isBackKeyTooEarly = (): boolean => timeLeft(pause.backKeyIgnoredFor) > 0 && !pause.onlySameSpot;
 
-/** Starts to ignore early taps, on every page. */
+/** Ignores taps, from now on, for a moment after a new page, layer or dialog has appeared. `startPages` calls it. */
 export function startTapGuard(): void {
   addEventListener(
     "click",
     (event) => {
-      const isWayBack = event.target instanceof Element && event.target.closest(".ic-back");
-      const isEarly = timeLeft(isWayBack ? newest.stays : newest.moment) > 0;
-      const isMeant = !isEarly || (newest.isKnown && (isAtOtherSpot(event) || isFromLabel(event)));
-      last = event;
+      const isBackArrow = event.target instanceof Element && event.target.closest(".ic-back");
+      const isEarly = timeLeft(isBackArrow ? pause.backKeyIgnoredFor : pause.tapsIgnoredFor) > 0;
+      const isMeant = !isEarly || (pause.onlySameSpot && (isAtOtherSpot(event) || isFromLabel(event)));
+      lastTap = event;
       if (isMeant) return assumeDialogsClosed();
       event.preventDefault();
       event.stopImmediatePropagation();
@@ -61,14 +65,14 @@ export function startTapGuard(): void {
   );
 }
 
-let last: MouseEvent | undefined;
+let lastTap: MouseEvent | undefined;
 /** In px: the second of two quick taps lands no further from the first. */
 const SAME_SPOT = 40;
 
 /** True for the tap that the browser itself adds on the box of a tapped label. */
 const isFromLabel = ({ target }: MouseEvent): boolean =>
-  last?.target instanceof Element && last.target !== target && last.target.closest("label")?.control === target;
+  lastTap?.target instanceof Element && lastTap.target !== target && lastTap.target.closest("label")?.control === target;
 
-/** True when the tap is too far from the last one to be its repetition. One made by a key has no position. */
+/** True when the tap is too far from the last one to be its repetition. A tap made by a key has no position. */
 const isAtOtherSpot = ({ detail, clientX, clientY }: MouseEvent): boolean =>
-  detail > 0 && last !== undefined && Math.hypot(clientX - last.clientX, clientY - last.clientY) > SAME_SPOT;
+  detail > 0 && lastTap !== undefined && Math.hypot(clientX - lastTap.clientX, clientY - lastTap.clientY) > SAME_SPOT;

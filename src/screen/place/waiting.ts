@@ -7,12 +7,12 @@ import { navigationScope } from "./navigation.ts";
 
 const waits = new Set<Scope>();
 
-/** Shows the loading indicator until the returned function is called, a given scope ends, or the customer goes elsewhere or gives up. */
+/** Shows the loading indicator until the returned function is called, one of `scopes` ends, or the customer goes elsewhere or gives up. */
 export const startWaiting = (...scopes: Scope[]): (() => void) => addWait(waits, beginScope(navigationScope(), ...scopes));
 
 const leaveBlocks = new Set<Scope>();
 
-/** Shows the loading indicator and blocks the way back until the returned function is called or the session ends: money may be moving. */
+/** Shows the loading indicator and blocks the way back, as money may be moving, until the returned function runs or the session ends. */
 export const blockLeaving = (): (() => void) => addWait(leaveBlocks, beginScope(sessionScope()));
 
 function addWait(waits: Set<Scope>, wait: Scope): () => void {
@@ -26,17 +26,17 @@ function addWait(waits: Set<Scope>, wait: Scope): () => void {
   return wait.end;
 }
 
-/** True while the customer waits for anything, or leaving is blocked. */
+/** True while the customer waits for an answer, or money may be moving. */
 export const isWaiting = (): boolean => waits.size + leaveBlocks.size > 0;
 
-/** True while money may be moving. */
+/** True while money may be moving, so that the customer can't leave the page. */
 export const isLeavingBlocked = (): boolean => leaveBlocks.size > 0;
 
 /** Native's dialogs over the page. The loading indicator would cover them. */
 const dialogs = new Set<Scope>();
 
-/** Notes that a native dialog opens, and hides the loading indicator. The returned scope ends when it has closed. */
-export function beginDialog(): Scope {
+/** Hides the loading indicator while a native dialog is open. The caller has to end the returned scope when the dialog has closed. */
+export function registerDialog(): Scope {
   const dialog = beginScope();
   dialogs.add(dialog);
   dialog.whenOver(() => {
@@ -51,13 +51,13 @@ export function beginDialog(): Scope {
 /** Returns the scope of the native dialog that opened last, if one is open. */
 export const topDialog = (): Scope | undefined => [...dialogs].at(-1);
 
-/** Ends the scopes of all native dialogs. A tap on the page proves that they have closed, though native may have lost the answer. */
+/** Ends the scopes of all native dialogs. A tap on the page proves that they have closed, though native may not have reported it. */
 export function assumeDialogsClosed(): void {
   for (const dialog of dialogs) dialog.end();
 }
 
 let isUpdateDue = false;
-/** What native was told last; undefined when it may have changed the indicator by itself. */
+/** Whether native was last asked to show the indicator. Undefined when native may have changed it by itself. */
 let isShown: boolean | undefined;
 
 /** Shows the indicator at once, but hides it only after the current step, which may start another wait. */
@@ -77,7 +77,7 @@ function updateLoadingIndicator(): void {
   }
 }
 
-/** Shows or hides the loading indicator anew, as native may have changed it by itself when it switched screens. */
+/** Tells native anew to show or hide the loading indicator, because native may have changed it when it switched screens. */
 export function syncLoadingIndicator(): void {
   isShown = undefined;
   updateLoadingIndicator();
@@ -85,7 +85,7 @@ export function syncLoadingIndicator(): void {
 
 let interruptions: (() => void)[] = [];
 
-/** Runs what would interrupt a payment as soon as no OTP is asked for and no money moves, but never within the call itself. */
+/** Runs `interrupt` as soon as no OTP is asked for and no money may be moving, but never before the calling function has returned. */
 export function whenInterruptible(interrupt: () => void): void {
   interruptions.push(interrupt);
   runInterruptions();

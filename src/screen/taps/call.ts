@@ -1,14 +1,5 @@
-/** A call written in HTML: the name of a published function, and its arguments. */
-export interface Call {
-  name: string;
-  args: unknown[];
-}
-
-/**
- * Reads a call from an `fn-click` attribute: `home.open`, `open(2, 'U', true)` or `open(this)`, where `this` is the tapped element. Returns
- * undefined for anything else. The text is never run as code.
- */
-export function parseCall(text: string, tapped?: Element): Call | undefined {
+/** Parses an `fn-click`, such as `loadHome` or `open(2, 'U', this)`, where `this` means `tapped`. Returns undefined for any other text. */
+export function parseCall(text: string, tapped?: Element): { name: string; args: unknown[] } | undefined {
   const [, name, args = ""] = CALL.exec(text) ?? [];
   if (name) return { name, args: Array.from(args.matchAll(ARGUMENT), ([word]) => readArgument(word, tapped)) };
 }

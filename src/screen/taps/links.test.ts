@@ -25,7 +25,7 @@ test.each([
   ['<a href="https://a.example" link-href="https://b.example">x</a>', inApp("https://b.example", "b.example")],
   // The end of a host tells whom it belongs to
   [`<a href="${LONG}">x</a>`, inApp(LONG, "…an.dang-nhap.evil.example")],
-])("%s", (markup, leadsTo) => {
+])("the link %s opens in the right place or not at all", (markup, leadsTo) => {
   const native = fakeNative();
   const open = vi.spyOn(window, "open").mockReturnValue(null);
   document.body.innerHTML = markup;

@@ -1,4 +1,7 @@
-/** Makes an element work with the keyboard and screen readers like a button, if it isn't one already. */
+/**
+ * Makes an element work like a button with the keyboard and screen readers. If it is or contains a button, link or field, only makes Enter
+ * and space act as a tap on read-only fields, such as dates. `bindClick` calls it.
+ */
 export function makePressable(el: HTMLElement): void {
   el.addEventListener("keydown", pressByKey);
   // Screen readers don't find controls inside a button, and backdrops needn't be reached by keyboard
@@ -11,7 +14,7 @@ export const CONTROLS = "a[href], button, input, select, textarea";
 /** The elements that shade a page below its lists and sheets. A tap on one closes them. */
 export const BACKDROPS = ".bg-overlay, .bg-transparent, .bg-guide";
 
-/** Turns the Enter and the space key into a tap. Not for buttons and links, which do so themselves; a read-only field opens its picker. */
+/** Turns the Enter and space keys into a tap. Buttons and links do so themselves, but read-only fields need this to open their picker. */
 function pressByKey(event: KeyboardEvent): void {
   const { target, key } = event;
   if ((key !== "Enter" && key !== " ") || event.defaultPrevented || !(target instanceof HTMLElement)) return;

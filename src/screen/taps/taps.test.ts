@@ -63,7 +63,7 @@ test.each([
   ["UIPayElectric.openAddressBook(this)", "UIPayElectric.openAddressBook", [document.body]],
   ["alertSticky.listAlerts('U')", "alertSticky.listAlerts", ["U"]],
   [' go ( -1.5, "a, (b)", true, null, this ) ; ', "go", [-1.5, "a, (b)", true, null, document.body]],
-])("fn-click %s", (text, name, args) => {
+])("fn-click reads the call %s", (text, name, args) => {
   expect(parseCall(text, document.body)).toEqual({ name, args });
 });
 

@@ -1,39 +1,42 @@
 import { log } from "../../core/log.ts";
-import { callNamed } from "../../core/names.ts";
+import { callByName } from "../../core/names.ts";
 import { onSwipe } from "../../platform/gestures.ts";
-import { find, findIn, type Ref } from "../elements.ts";
+import { find, findIn, type SelectorOrElement } from "../elements.ts";
 import { parseCall } from "./call.ts";
 import { makePressable } from "./pressable.ts";
 
 export type TapHandler = (el: HTMLElement, event: Event) => void;
 
-/**
- * Sets the tap handler of elements, in place of an earlier one. Ignores a second tap within a second, which keeps the app from sending
- * things twice. `allow-doubleclick="true"` on an element allows quick taps.
- */
-export function bindClick(ref: Ref, handler?: TapHandler): void {
-  for (const el of find(ref)) {
+/** Sets or replaces the tap handler of elements. Without `handler`, taps do nothing. Ignores a second tap on an element within a second. */
+export function bindClick(elements: SelectorOrElement, handler?: TapHandler): void {
+  for (const el of find(elements)) {
     tapHandlers.set(el, handler);
     el.addEventListener("click", onTap);
     makePressable(el);
   }
 }
 
-/** Makes a tap on an element call the published function that its `fn-click` names. Without a page, binds the whole document. */
-export function bindCalls(page?: Ref): void {
+/**
+ * Makes a tap on each element with `fn-click` call the published function named there. Without a page, binds the whole document. Call it
+ * again for elements that you add later. The earlier ones then still call their function only once.
+ */
+export function bindCalls(page?: SelectorOrElement): void {
   bindClick(findIn(page, "[fn-click]"), (el) => {
     const text = el.getAttribute("fn-click");
     if (!text) return;
     log("fn-click: ", text);
     const call = parseCall(text, el);
     if (!call) throw new Error(`fn-click holds no call: ${text}`);
-    callNamed(call.name, call.args);
+    callByName(call.name, call.args);
   });
 }
 
-/** Sets the handler of an event or a swipe ("swipeleft"), in place of an earlier one. Unlike `bindClick`, doesn't ignore quick taps. */
-export function bindEvent(ref: Ref, eventName: string, handler?: TapHandler): void {
-  for (const el of find(ref)) {
+/**
+ * Runs `handler` at each event or swipe ("swipeleft") on the elements. Replaces the handler that an earlier `bindEvent` has set for the
+ * same event, but no others. Prevents the event's default action, even without a `handler`.
+ */
+export function bindEvent(elements: SelectorOrElement, eventName: string, handler?: TapHandler): void {
+  for (const el of find(elements)) {
     const handle = (event: Event) => {
       handler?.(el, event);
       event.preventDefault();
@@ -52,8 +55,8 @@ export function bindEvent(ref: Ref, eventName: string, handler?: TapHandler): vo
 }
 
 const tapHandlers = new WeakMap<Element, TapHandler | undefined>();
-/** True when an element has a tap handler. */
-export const hasTap = (el: Element): boolean => tapHandlers.has(el);
+/** True when `bindClick` was called for an element. */
+export const hasTapHandler = (el: Element): boolean => tapHandlers.has(el);
 
 /** When each element was last tapped with effect. Setting a new handler doesn't reset it. */
 const lastTapAt = new WeakMap<Element, number>();
@@ -63,7 +66,7 @@ function onTap(event: Event): void {
   if (!(el instanceof HTMLElement)) return;
   el.classList.add("ui-hover");
   setTimeout(() => el.classList.remove("ui-hover"), 300);
-  if (!takeTap(el)) {
+  if (!acceptTap(el)) {
     log("User click too many");
     if (!isForControlInside(el, event)) event.preventDefault();
     event.stopImmediatePropagation();
@@ -74,8 +77,8 @@ function onTap(event: Event): void {
   if (!el.matches("input[type=checkbox], input[type=radio]") && !isForControlInside(el, event)) event.preventDefault();
 }
 
-/** True when a tap counts: the last one on the element is a second ago, or it allows quick taps. */
-function takeTap(el: HTMLElement): boolean {
+/** True when a tap counts: the last one on the element was more than a second ago, or the element allows quick taps. Stores its time. */
+function acceptTap(el: HTMLElement): boolean {
   const now = Date.now();
   // Absolute, as the clock may have been set back since the last tap
   const isFresh = Math.abs(now - (lastTapAt.get(el) ?? 0)) > 1000;

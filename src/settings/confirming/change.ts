@@ -1,14 +1,14 @@
 import { runTransaction } from "../../backend/transaction.ts";
-import { fill, join, type Safe, safe, toSafeHtml } from "../../core/markup.ts";
-import { format, isEmptyStr } from "../../core/values.ts";
+import { fillHtml, joinHtml, type SafeHtml, safe, toSafeHtml } from "../../core/markup.ts";
+import { format, isEmptyText } from "../../core/values.ts";
 import { isIOS } from "../../native/device.ts";
-import { money, readMoney } from "../../platform/widgets/money.ts";
-import { focus, setValueElement } from "../../screen/fields/fields.ts";
+import { formatWithCurrency, readMoney } from "../../platform/widgets/money.ts";
+import { focusInput, writeValue } from "../../screen/fields/fields.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
-import { confirmPopUp } from "../../screen/layers/formattedDialog.ts";
+import { openFormattedDialog } from "../../screen/layers/formattedDialog.ts";
 import { updateUser, user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
-import type { ConfirmingChoice } from "./chosen.ts";
+import type { ConfirmingForm } from "./form.ts";
 import type { ConfirmingMethod } from "./functions.ts";
 import { resetSwitches } from "./methods.ts";
 import { AMOUNT_FIELD, readThreshold } from "./threshold.ts";
@@ -21,47 +21,47 @@ interface Change {
 }
 
 /**
- * Asks the customer whether to change how payments are confirmed, and has the bank save it. If nothing has changed or the amount is
- * missing, tells them instead.
+ * Asks the customer whether they are sure, and for an OTP. Then saves how payments are confirmed and from which amount. If nothing has
+ * changed or the amount is missing, only shows a message.
  */
-export function confirmChange(chosen: ConfirmingChoice): void {
-  clearTimeout(chosen.check);
-  const amount = readThreshold(chosen);
-  if (amount === undefined) return popUp(getText("auto_payment.importAmountNull"), { handler: () => focus(AMOUNT_FIELD) });
-  const { categoryCode, method = "S" } = chosen;
-  // `codeFrom` is of this session. It misses a change whose answer was lost, or that was made elsewhere
-  const isSame = [chosen.before, user().codeFrom].every((now) => readMoney(now) === readMoney(amount));
-  if (chosen.inForce === method && isSame) return popUp(getText("au.notChangeAuthen"));
+export function saveConfirmingSettings(form: ConfirmingForm): void {
+  clearTimeout(form.checkTimer);
+  const amount = readThreshold(form);
+  if (amount === undefined) return popUp(getText("auto_payment.importAmountNull"), { handler: () => focusInput(AMOUNT_FIELD) });
+  const { categoryCode, method = "S" } = form;
+  // `otpThreshold` lacks a change whose answer was lost, or that was made elsewhere
+  const isSame = [form.currentThreshold, user().otpThreshold].every((current) => readMoney(current) === readMoney(amount));
+  if (form.currentMethod === method && isSame) return popUp(getText("au.notChangeAuthen"));
   const change = { categoryCode, method, amount };
   openChangeQuestion(
     makeQuestion(change),
     () => sendChange(change),
-    () => resetSwitches(chosen),
+    () => resetSwitches(form),
   );
 }
 
-function makeQuestion({ method, amount }: Change): Safe {
+function makeQuestion({ method, amount }: Change): SafeHtml {
   const smaller = readMoney(amount) === 0 ? "" : say("Giao dịch nhỏ hơn không cần mã OTP.", "Smaller payments need no OTP.");
   if (method === "O") {
     const question = say(
       "<p>Quý khách có chắc chắn muốn áp dụng phương thức xác thực qua QVB OTP với số tiền &gt; {0} không? {1}</p>",
       "<p>Are you sure you want to confirm payments above {0} by QVB OTP? {1}</p>",
     );
-    return fill(toSafeHtml(question), money(amount), smaller);
+    return fillHtml(toSafeHtml(question), formatWithCurrency(amount), smaller);
   }
   const question = say(
     "<p><b>Lựa chọn hình thức xác minh số điện thoại</b></p><p>Quý khách có chắc chắn muốn áp dụng hình thức xác thực giao dịch qua <b>số điện thoại với số tiền &gt;= {0}</b></p><p>Lưu ý: Hệ thống gửi một mã xác nhận OTP gồm 6 ký tự tới số điện thoại <b>{1}</b> để xác nhận yêu cầu thay đổi hình thức xác thực giao dịch của Quý khách.</p>",
     "<p><b>Choose verification by phone number</b></p><p>Are you sure you want to confirm payments by <b>phone number for amounts &gt;= {0}</b></p><p>Note: An OTP of 6 characters is sent to the phone number <b>{1}</b> to confirm your request to change how you confirm payments.</p>",
   );
-  const { confirmedBy, phone, email } = user();
-  return safe`${fill(toSafeHtml(question), money(amount), confirmedBy === "O" ? email : phone)}${smaller && safe`<p>${smaller}</p>`}`;
+  const { confirmationMethod: confirmedBy, phone, email } = user();
+  return safe`${fillHtml(toSafeHtml(question), formatWithCurrency(amount), confirmedBy === "O" ? email : phone)}${smaller && safe`<p>${smaller}</p>`}`;
 }
 
 /** Opens the question about a change. On iOS the page shows it, as native's dialogs there have no formatting. */
-function openChangeQuestion(question: Safe, agreed: () => void, closed: () => void): void {
+function openChangeQuestion(question: SafeHtml, onAgreed: () => void, onClosed: () => void): void {
   const labels = { label1: getText("common.close"), label2: getText("common.confirm") };
-  if (isIOS()) confirmPopUp(question, { ...labels, btnCount: 2 }, closed, agreed);
-  else confirm(question.html, { label: labels.label2, labelClose: labels.label1, handler: agreed, handlerClose: closed });
+  if (isIOS()) openFormattedDialog(question, { ...labels, btnCount: 2 }, onClosed, onAgreed);
+  else confirm(question.html, { label: labels.label2, labelClose: labels.label1, handler: onAgreed, handlerClose: onClosed });
 }
 
 function sendChange(change: Change): void {
@@ -72,10 +72,10 @@ function sendChange(change: Change): void {
       verifyTrans: method,
       verifyTransAmount: amount,
     }),
-    summary: () => ({ what: say("Thay đổi phương thức xác thực", "A change of how you confirm payments") }),
+    summary: () => ({ title: say("Thay đổi phương thức xác thực", "A change of how you confirm payments") }),
     // Unless the bank says otherwise, this change needs an OTP by text message
     otpStep: ({ otpStatus, transId, otpId }) => ({
-      authType: isEmptyStr(otpStatus) ? "2" : otpStatus,
+      authType: isEmptyText(otpStatus) ? "2" : otpStatus,
       transId,
       hiddenTransId: otpId,
     }),
@@ -85,28 +85,27 @@ function sendChange(change: Change): void {
       "Quý khách vui lòng xem lại phương thức xác thực trước khi thay đổi lại.",
       "Please look at how you confirm payments before you change it again.",
     ),
-    resultPage: "authenTransSuccess",
-    fillResult({ verifyTrans = "", verifyTransAmount = "" }) {
-      updateUser({ codeFrom: String(verifyTransAmount) });
-      setValueElement(
+    receiptPage: "authenTransSuccess",
+    fillReceipt({ verifyTrans = "", verifyTransAmount = "" }) {
+      updateUser({ otpThreshold: String(verifyTransAmount) });
+      writeValue(
         "#authenTransSuccess_notiSuccess",
-        join(thresholdText(verifyTransAmount), safe`${safetyAdvice(verifyTrans)}`),
+        joinHtml(thresholdText(verifyTransAmount), safe`${safetyAdvice(verifyTrans)}`),
       );
     },
   });
 }
 
 /** Returns the text on which payments need an OTP from now on. Empty if the bank hasn't confirmed an amount. */
-function thresholdText(from: unknown): Safe {
+function thresholdText(from: unknown): SafeHtml {
   const amount = readMoney(from);
   if (amount === undefined) return safe``;
   const every = say("Mọi giao dịch đều cần mã OTP.", "Every payment needs an OTP.");
   const some = say("Giao dịch dưới {0} không cần mã OTP.", "Payments below {0} need no OTP.");
-  return safe`<p>${amount === 0 ? every : format(some, money(amount))}</p>`;
+  return safe`<p>${amount === 0 ? every : format(some, formatWithCurrency(amount))}</p>`;
 }
 
-/** Returns the advice on how to use the new method safely. */
-function safetyAdvice(method: string): Safe | string {
+function safetyAdvice(method: string): SafeHtml | string {
   if (method === "D") return getText("au.authenDevice");
   if (method === "O") {
     return toSafeHtml(
@@ -121,5 +120,5 @@ function safetyAdvice(method: string): Safe | string {
     "<p>Quý khách đã đăng ký nhận mã xác thực OTP qua số điện thoại {0}.</p><p>Vui lòng <b>KHÔNG CUNG CẤP MÃ XÁC THỰC OTP</b> cho bất kỳ ai và bằng bất cứ hình thức nào để tránh rủi ro <b>MẤT TIỀN.</b></p>",
     "<p>Your OTPs will be sent to {0}.</p><p>Please <b>do not give an OTP</b> to anybody, in any way: you could <b>lose your money</b>.</p>",
   );
-  return fill(toSafeHtml(advice), user().phone.replace(/^(.{3}).{1,4}/, "$1****"));
+  return fillHtml(toSafeHtml(advice), user().phone.replace(/^(.{3}).{1,4}/, "$1****"));
 }

@@ -1,4 +1,4 @@
-import type { Many } from "../../core/values.ts";
+import type { OneOrMany } from "../../core/values.ts";
 
 /** How payments are confirmed: "S" by an OTP in a text message, "O" by one from the bank's soft-token app "QVB OTP". */
 export type ConfirmingMethod = "S" | "O";
@@ -17,10 +17,11 @@ export interface ConfirmingSettings {
   maxOtpAmount?: string | number;
   /** "N" or "C": not registered; "W" or "E": registered, not active; "A": active. */
   softOtpStatus?: string;
-  otpAmounts?: Many<AmountChoice>;
+  otpAmounts?: OneOrMany<AmountChoice>;
+  /** The amount from which payments need an OTP now. */
   otpAmountDefault?: AmountChoice | "";
   /** The payments for which an OTP costs a fee. */
-  productFeeNames?: Many<string>;
+  productFeeNames?: OneOrMany<string>;
   /** What an OTP costs: a text with formatting. */
   productFeeMsg?: string;
 }

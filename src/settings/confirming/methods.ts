@@ -1,66 +1,67 @@
 import { activateSoftToken, registerSoftToken } from "../../native/softToken.ts";
 import { find } from "../../screen/elements.ts";
-import { setValueElement } from "../../screen/fields/fields.ts";
+import { writeValue } from "../../screen/fields/fields.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { bindEvent } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import type { ConfirmingChoice } from "./chosen.ts";
+import type { ConfirmingForm } from "./form.ts";
 import type { ConfirmingMethod } from "./functions.ts";
 import { setHighestThreshold } from "./threshold.ts";
 
 const SWITCHES = { S: "authenTransPage_asSwitch_phone", O: "authenTransPage_asSwitch_softOtp" };
 
-/** Shows how payments are confirmed now, and lets the customer switch to the other method. */
-export function showMethods(chosen: ConfirmingChoice): void {
-  const now = methodInForce(chosen);
-  setMethod(chosen, now);
+/**
+ * Shows the saved method for OTPs: text message or soft token. The customer can choose the other, which `saveConfirmingSettings` saves.
+ * Call `showThreshold` first: if no method is saved, `showMethods` changes the amount to the highest.
+ */
+export function showMethods(form: ConfirmingForm): void {
+  const current = methodInForce(form);
+  setMethod(form, current);
   for (const [method, box] of Object.entries(SWITCHES))
-    for (const el of find(box)) el.closest("li")?.classList.toggle("active", method === now);
-  if (isLeftToBank(chosen)) setHighestThreshold(chosen);
-  bindEvent(SWITCHES.S, "change", () => onPhoneSwitch(chosen));
-  bindEvent(SWITCHES.O, "change", () => onSoftTokenSwitch(chosen));
+    for (const el of find(box)) el.closest("li")?.classList.toggle("active", method === current);
+  if (isLeftToBank(form)) setHighestThreshold(form);
+  bindEvent(SWITCHES.S, "change", () => onPhoneSwitch(form));
+  bindEvent(SWITCHES.O, "change", () => onSoftTokenSwitch(form));
 }
 
-/**
- * Sets the switches back to the method in use, when the customer hasn't agreed to a change. If the bank decides on the method, they stay.
- */
-export function resetSwitches(chosen: ConfirmingChoice): void {
-  if (!isLeftToBank(chosen)) setMethod(chosen, methodInForce(chosen) ?? chosen.method);
+/** Sets the switches back to the method in use, when the customer declines a change. If the bank decides on the method, they stay. */
+export function resetSwitches(form: ConfirmingForm): void {
+  if (!isLeftToBank(form)) setMethod(form, methodInForce(form) ?? form.method);
 }
 
 /** True when the customer has chosen no method, so that the bank decides. */
-const isLeftToBank = ({ inForce }: ConfirmingChoice) => ["", "D"].includes(inForce.toUpperCase());
+const isLeftToBank = ({ currentMethod }: ConfirmingForm) => ["", "D"].includes(currentMethod.toUpperCase());
 
 /** Returns the method in use. If the bank decides, that is the text message. A soft token that isn't active can't be in use. */
-function methodInForce(chosen: ConfirmingChoice): ConfirmingMethod | undefined {
-  const method = chosen.inForce.toUpperCase();
-  if (method === "O" && chosen.softToken === "A") return "O";
-  return method === "S" || isLeftToBank(chosen) ? "S" : undefined;
+function methodInForce(form: ConfirmingForm): ConfirmingMethod | undefined {
+  const method = form.currentMethod.toUpperCase();
+  if (method === "O" && form.softOtpStatus === "A") return "O";
+  return method === "S" || isLeftToBank(form) ? "S" : undefined;
 }
 
 /** Chooses a method and sets both switches to match. The tapped one has moved already. */
-function setMethod(chosen: ConfirmingChoice, method: ConfirmingMethod | undefined): void {
-  chosen.method = method;
-  for (const [its, box] of Object.entries(SWITCHES)) setValueElement(box, its === method);
+function setMethod(form: ConfirmingForm, method: ConfirmingMethod | undefined): void {
+  form.method = method;
+  for (const [boxMethod, box] of Object.entries(SWITCHES)) writeValue(box, boxMethod === method);
 }
 
-function onPhoneSwitch(chosen: ConfirmingChoice): void {
-  const isOn = chosen.method === "S";
-  const canChange = chosen.softToken === "A";
-  setMethod(chosen, isOn && canChange ? "O" : "S");
+function onPhoneSwitch(form: ConfirmingForm): void {
+  const isOn = form.method === "S";
+  const canChange = form.softOtpStatus === "A";
+  setMethod(form, isOn && canChange ? "O" : "S");
   if (isOn && !canChange) {
     popUp(say("Quý khách phải chọn ít nhất 1 hình thức xác thực giao dịch.", "Please keep one way to confirm your payments."));
   }
 }
 
-function onSoftTokenSwitch(chosen: ConfirmingChoice): void {
-  if (chosen.method === "O") {
-    setMethod(chosen, "S");
-    return setHighestThreshold(chosen);
+function onSoftTokenSwitch(form: ConfirmingForm): void {
+  if (form.method === "O") {
+    setMethod(form, "S");
+    return setHighestThreshold(form);
   }
-  const step = SOFT_TOKEN_STEPS.find(({ after }) => after.includes(chosen.softToken));
-  setMethod(chosen, step ? chosen.method : "O");
-  if (step) offerStep(chosen, step);
+  const step = SOFT_TOKEN_STEPS.find(({ after }) => after.includes(form.softOtpStatus));
+  setMethod(form, step ? form.method : "O");
+  if (step) offerStep(form, step);
 }
 
 interface SoftTokenStep {
@@ -96,10 +97,10 @@ const SOFT_TOKEN_STEPS: SoftTokenStep[] = [
 ];
 
 /** Offers native's screen for a step. If the soft token is active afterwards, chooses it. */
-function offerStep(chosen: ConfirmingChoice, { take, question, label }: SoftTokenStep): void {
-  const onStatus = (status: string) => {
-    chosen.softToken = status;
-    if (status === "A") setMethod(chosen, "O");
+function offerStep(form: ConfirmingForm, { take, question, label }: SoftTokenStep): void {
+  const done = (status: string) => {
+    form.softOtpStatus = status;
+    if (status === "A") setMethod(form, "O");
   };
-  confirm(question(), { label: label(), labelClose: getText("common.cancel"), handler: () => take(chosen.visit.here(onStatus)) });
+  confirm(question(), { label: label(), labelClose: getText("common.cancel"), handler: () => take(form.visit.unlessLeft(done)) });
 }

@@ -4,7 +4,7 @@ import { usePhone } from "../../../phone/person.ts";
 const PAGE = "#sendOpinionPage";
 
 test.each(["Android", "iOS"] as const)("feedback about a service is sent with its photos: %s", async (platform) => {
-  const { phone, bank, tap, type, see, notSee, refused, back, asked } = await usePhone({ platform, signedIn: true });
+  const { phone, bank, tap, type, see, notSee, closeDialog, back, requestsTo } = await usePhone({ platform, signedIn: true });
   const add = async (...pictures: string[]) => {
     await tap("Thêm ảnh");
     for (const picture of pictures) await tap(picture);
@@ -13,13 +13,13 @@ test.each(["Android", "iOS"] as const)("feedback about a service is sent with it
   await tap("Cài đặt");
   await tap("Góp ý");
   await tap("Gửi góp ý");
-  await refused("góp ý ko được để trống");
+  await closeDialog("góp ý ko được để trống");
   await type(`${PAGE}_email`, "a@b.c");
   await tap("Gửi góp ý");
-  await refused("Email không hợp lệ");
+  await closeDialog("Email không hợp lệ");
   await type(`${PAGE}_email`, "a@b.vn");
   await tap("Chọn dịch vụ");
-  await refused("Nhóm dịch vụ không được để trống");
+  await closeDialog("Nhóm dịch vụ không được để trống");
   await tap("Chọn nhóm dịch vụ");
   await notSee("Nội bộ");
   await tap("Tiết kiệm");
@@ -35,12 +35,12 @@ test.each(["Android", "iOS"] as const)("feedback about a service is sent with it
   await add("Hóa đơn");
   await add("Chữ ký");
   await tap("Xóa ảnh 1");
-  bank.next("noConnection", "addFeedbackProcess");
+  bank.answerNext("noConnection", "addFeedbackProcess");
   await tap("Gửi góp ý");
-  await refused("vẫn còn trên trang này");
+  await closeDialog("vẫn còn trên trang này");
   await tap("Gửi góp ý");
   await see("báo lỗi thành công");
-  expect(asked("addFeedbackProcess").slice(1)).toMatchObject([
+  expect(requestsTo("addFeedbackProcess").slice(1)).toMatchObject([
     {
       header: { categoryCode: "D_SAVINGS_REDEEM", providerCode: "D_SAVINGS_REDEEM" },
       providerName: "Tất toán",
@@ -58,7 +58,7 @@ test.each(["Android", "iOS"] as const)("feedback about a service is sent with it
 });
 
 test("too many photos are refused, and the list of service groups is fetched again when the bank says so", async () => {
-  const { phone, tap, refused, asked } = await usePhone();
+  const { phone, tap, closeDialog, requestsTo } = await usePhone();
   phone.storage.setItem("phone.config.FEED_BACK_CONFIG/MAX_NUMBER_IMAGE", "1");
   const lookAtGroups = async () => {
     await tap("Chọn nhóm dịch vụ");
@@ -71,15 +71,15 @@ test("too many photos are refused, and the list of service groups is fetched aga
     await tap(picture);
   }
   await tap("Gửi góp ý");
-  await refused("tối đa 1 ảnh");
-  expect(asked("addFeedbackProcess")).toEqual([]);
+  await closeDialog("tối đa 1 ảnh");
+  expect(requestsTo("addFeedbackProcess")).toEqual([]);
 
   await lookAtGroups();
   await lookAtGroups();
-  expect(asked("getListProductCategoryByLevel")).toHaveLength(1);
+  expect(requestsTo("getListProductCategoryByLevel")).toHaveLength(1);
   phone.storage.setItem("phone.config.RELOAD_DATA/autoPayment", "Y");
   await lookAtGroups();
   phone.storage.setItem("phone.config.SEND_OPINION/getProduct", "[object Object]");
   await lookAtGroups();
-  expect(asked("getListProductCategoryByLevel")).toHaveLength(3);
+  expect(requestsTo("getListProductCategoryByLevel")).toHaveLength(3);
 });

@@ -1,4 +1,4 @@
-import type { Many } from "../../core/values.ts";
+import type { OneOrMany } from "../../core/values.ts";
 
 export interface ServiceGroup {
   categoryCode?: string;
@@ -9,7 +9,7 @@ export interface ServiceGroup {
   isDisplay?: string;
 }
 
-export interface Service {
+export interface FeedbackService {
   providerCode?: string;
   providerName?: string;
   providerType?: string;
@@ -18,8 +18,8 @@ export interface Service {
 
 declare module "../../backend/functions.ts" {
   interface BankFunctions {
-    getListProductCategoryByLevel: { request: object; answer: { productCategoryList?: Many<ServiceGroup> } };
-    getAllProvider: { request: { header: { categoryCode: string } }; answer: { providerList?: Many<Service> } };
+    getListProductCategoryByLevel: { request: object; answer: { productCategoryList?: OneOrMany<ServiceGroup> } };
+    getAllProvider: { request: { header: { categoryCode: string } }; answer: { providerList?: OneOrMany<FeedbackService> } };
     addFeedbackProcess: {
       request: {
         /** The service that the feedback is about: its type and its own code. */

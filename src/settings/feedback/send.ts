@@ -1,48 +1,48 @@
 import { runOrder } from "../../backend/order.ts";
-import { showResult } from "../../backend/result.ts";
+import { fillAndOpenReceipt } from "../../backend/result.ts";
 import { isEmail } from "../../core/checks.ts";
 import { escapeText } from "../../core/values.ts";
 import { getAppVersion, isIOS } from "../../native/device.ts";
-import { getMobileConfig } from "../../native/storedData.ts";
-import { deviceFacts } from "../../platform/host.ts";
+import { fetchConfigSetting } from "../../native/storedData.ts";
+import { deviceInfo } from "../../platform/host.ts";
 import { readFieldForBank } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { photoProblem } from "../../screen/photos.ts";
 import { startWaiting } from "../../screen/place/waiting.ts";
 import { user } from "../../session/user.ts";
 import { say } from "../../texts/texts.ts";
-import { type Feedback, PAGE } from "./feedback.ts";
+import { type FeedbackForm, PAGE } from "./form.ts";
 
 const RESULT = "sendOpinionSuccessPage";
 
-/** Sends the feedback on the page to the bank. If something is missing or not valid, tells the customer instead. */
-export function sendFeedback(feedback: Feedback): void {
+/** Sends the feedback and its photos to the bank, and opens the receipt. If something is missing or invalid, tells the customer instead. */
+export function sendFeedback(form: FeedbackForm): void {
   const email = readFieldForBank(`#${PAGE}_email`);
   const text = readFieldForBank(`#${PAGE}_meg`);
-  const photos = feedback.photos.get();
+  const photos = form.photos.get();
   // The address that the bank has for the customer needs no check
   if (email && email !== user().customer.email && !isEmail(email))
     return popUp(say("Email không hợp lệ", "This email address isn't valid"));
   if (!text && photos.length === 0) return popUp(say("Nội dung góp ý ko được để trống", "Please write something or add a photo"));
-  if (photos.length === 0) return sendToBank(feedback, email, text);
-  fetchPhotoLimits(feedback, () => {
-    const problem = photoProblem(photos, feedback.limits);
+  if (photos.length === 0) return sendToBank(form, email, text);
+  fetchPhotoLimits(form, () => {
+    const problem = photoProblem(photos, form.limits);
     if (problem) popUp(problem);
-    else sendToBank(feedback, email, text);
+    else sendToBank(form, email, text);
   });
 }
 
-/** Gets the limits on photos from native's configuration, then runs `done`. A limit that native doesn't give stays as it was. */
-function fetchPhotoLimits({ visit, limits }: Feedback, done: () => void): void {
+/** Reads the limits on photos from the bank's configuration, then runs `done`. A limit that is missing there stays as it was. */
+function fetchPhotoLimits({ visit, limits }: FeedbackForm, done: () => void): void {
   const end = startWaiting();
-  const read = (parName: string, goOn: (value?: string) => void) =>
-    getMobileConfig(
+  const readLimit = (parName: string, onRead: (value?: string) => void) =>
+    fetchConfigSetting(
       { parCode: "FEED_BACK_CONFIG", parName },
-      visit.here((entry) => goOn(entry?.parValue)),
+      visit.unlessLeft((setting) => onRead(setting?.parValue)),
     );
-  read("MAX_SIZE_IMAGE", (kilobytes) => {
+  readLimit("MAX_SIZE_IMAGE", (kilobytes) => {
     limits.kilobytes = kilobytes || limits.kilobytes;
-    read("MAX_NUMBER_IMAGE", (number) => {
+    readLimit("MAX_NUMBER_IMAGE", (number) => {
       limits.number = number || limits.number;
       end();
       done();
@@ -50,7 +50,7 @@ function fetchPhotoLimits({ visit, limits }: Feedback, done: () => void): void {
   });
 }
 
-function sendToBank({ service = {}, photos }: Feedback, email: string, text: string): void {
+function sendToBank({ service = {}, photos }: FeedbackForm, email: string, text: string): void {
   const { providerType = "", providerCode = "", providerName = "" } = service;
   runOrder(
     "addFeedbackProcess",
@@ -59,7 +59,7 @@ function sendToBank({ service = {}, photos }: Feedback, email: string, text: str
       email,
       phoneNumber: readFieldForBank(`#${PAGE}_user`),
       appVersion: getAppVersion(),
-      os: `${isIOS() ? "IOS" : "ANDROID"}: ${deviceFacts()?.version}`,
+      os: `${isIOS() ? "IOS" : "ANDROID"}: ${deviceInfo()?.version}`,
       feedBack: text,
       fileUrl: photos.get(),
       providerName: escapeText(providerName),
@@ -70,7 +70,7 @@ function sendToBank({ service = {}, photos }: Feedback, email: string, text: str
       done() {
         // The photos may show a card or a bill, and don't stay on the page
         photos.set([]);
-        showResult(RESULT);
+        fillAndOpenReceipt(RESULT);
       },
       isRepeatable: true,
       whereToCheck: say("Nội dung góp ý vẫn còn trên trang này.", "What you have written is still on this page."),

@@ -1,26 +1,26 @@
+import { openListFromBank } from "../../backend/bankList.ts";
 import { fetchCachedList } from "../../backend/cachedList.ts";
-import { pickFromList } from "../../backend/listPick.ts";
 import { openListView } from "../../native/pickers.ts";
-import { setValueElement } from "../../screen/fields/fields.ts";
+import { writeValue } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { type Feedback, PAGE } from "./feedback.ts";
+import { type FeedbackForm, PAGE } from "./form.ts";
 import type { ServiceGroup } from "./functions.ts";
 
-/** The code of the category above all groups, which can't be chosen. */
+/** The code of the group that contains all others and can't be chosen. */
 const ROOT = "DYNAMIC_PRODUCT_ROOT";
 
-/** Lets the customer pick the service group that their feedback is about. A service picked before stays, even one of another group. */
-export function pickServiceGroup(feedback: Feedback): void {
-  const { visit } = feedback;
+/** Opens the list of service groups, from which the customer picks the one that their feedback is about. */
+export function pickServiceGroup(form: FeedbackForm): void {
+  const { visit } = form;
   fetchCachedList(
     visit,
     {
       key: { parCode: "SEND_OPINION", parName: "getProduct" },
       fn: "getListProductCategoryByLevel",
       request: {},
-      items: ({ productCategoryList }) => productCategoryList,
-      code: "categoryCode",
+      readItems: ({ productCategoryList }) => productCategoryList,
+      requiredField: "categoryCode",
     },
     (groups: ServiceGroup[]) => {
       const data = groups
@@ -36,40 +36,41 @@ export function pickServiceGroup(feedback: Feedback): void {
       const list = { title, isSearchable: true, placeholder: getText("auto_payment.search_service_holder_group"), data };
       openListView(
         list,
-        visit.here((group) => {
-          if (group.categoryCode !== feedback.group?.categoryCode) feedback.services = {};
-          feedback.group = group;
-          showPickedService(feedback);
+        visit.unlessLeft((group) => {
+          if (group.categoryCode !== form.group?.categoryCode) form.services = {};
+          form.group = group;
+          showPickedService(form);
         }),
       );
     },
   );
 }
 
-/** Lets the customer pick the service that their feedback is about, from the group that they have picked. */
-export function pickService(feedback: Feedback): void {
-  const { visit, group, services } = feedback;
+/** Opens the list of services, from which the customer picks the one that the feedback is about. Without a group, only shows a message. */
+export function pickService(form: FeedbackForm): void {
+  const { visit, group, services } = form;
   if (!group?.categoryCode) return popUp(say("Nhóm dịch vụ không được để trống", "Please choose a service group first"));
-  pickFromList(
+  openListFromBank(
     visit,
     {
       fn: "getAllProvider",
       request: { header: { categoryCode: group.categoryCode } },
-      items: ({ providerList }) => providerList,
-      row: ({ providerName, description }) => ({ title: providerName, desc: description }),
+      readItems: ({ providerList }) => providerList,
+      makeRow: ({ providerName, description }) => ({ title: providerName, desc: description }),
       title: say("Danh sách dịch vụ", "Services"),
       placeholder: getText("auto_payment.search_service_holder"),
       emptyText: say("Nhóm này chưa có dịch vụ.", "This group has no services yet."),
       cache: services,
     },
     (service) => {
-      feedback.service = service;
-      showPickedService(feedback);
+      form.service = service;
+      showPickedService(form);
     },
   );
 }
 
-export function showPickedService({ group, service }: Feedback): void {
-  setValueElement(`#${PAGE}_groupName`, group?.categoryName);
-  setValueElement(`#${PAGE}_serviceName`, service?.providerName);
+/** Writes the picked service group and service on the feedback page. If one isn't picked, its line is empty. */
+export function showPickedService({ group, service }: FeedbackForm): void {
+  writeValue(`#${PAGE}_groupName`, group?.categoryName);
+  writeValue(`#${PAGE}_serviceName`, service?.providerName);
 }

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { usePhone } from "../../../phone/person.ts";
-import { verificationLevelOf, verificationWaysFor } from "./level.ts";
+import { verificationLevelOf, waysToVerify } from "./level.ts";
 
 test.each([
   { identifyId: "0", ways: ["online", "internetBanking", "counter"] },
@@ -13,15 +13,15 @@ test.each([
   { identifyId: "23", stars: 4, improves: true },
   { identifyId: "9", stars: 0 },
   { identifyId: "toString", stars: 0 },
-])("identification $identifyId gives the ways $ways and the stars $stars", ({ identifyId, old, ways, stars, improves }) => {
+])("identifyId $identifyId offers the ways $ways, or shows $stars stars", ({ identifyId, old, ways, stars, improves }) => {
   const customer = { identifyId, ...(old && { registerInfoBy: "OLDDB", registerVerifyStatus: "0" }) };
-  expect(verificationWaysFor(customer)).toEqual(ways);
+  expect(waysToVerify(customer)).toEqual(ways);
   const level = verificationLevelOf(customer);
-  if (!ways) expect([level.stars, level.improves]).toEqual([stars, improves]);
+  if (!ways) expect([level.stars, level.canImprove]).toEqual([stars, improves]);
 });
 
 test("the page shows how well the account is verified, or the ways to verify it better", async () => {
-  const { bank, tap, see, notSee, native } = await usePhone({ signedIn: true, allServices: true });
+  const { bank, tap, see, notSee, callPage } = await usePhone({ signedIn: true, allServices: true });
   const { ask } = bank;
   let identifyId = "23";
   bank.ask = async (fn, ...more) => ({
@@ -33,7 +33,7 @@ test("the page shows how well the account is verified, or the ways to verify it 
   await see("qua Internet Banking");
   await see("Xác thực tại điểm GD");
   identifyId = "2";
-  native("AuthenAccount.startPage", "{}");
+  callPage("AuthenAccount.startPage", "{}");
   await see("Xác thực qua Internet Banking");
   await notSee("Xác thực online");
 });

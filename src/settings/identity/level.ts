@@ -1,22 +1,18 @@
 import { format, ownValue } from "../../core/values.ts";
 import { say } from "../../texts/texts.ts";
 
-/** The bank's codes for how a customer's account has been verified. */
+/** The bank's codes for how a customer's identity has been verified. */
 export interface Verification {
   identifyId?: string;
   registerInfoBy?: string;
   registerVerifyStatus?: string;
 }
 
-/** A way to verify an account better, by its name on the page. */
+/** A way to verify a customer's identity, by its name on the page. */
 export type VerificationWay = "online" | "internetBanking" | "counter";
 
-/** Returns the ways to verify an account that are open to the customer, or undefined if there are none. */
-export function verificationWaysFor({
-  identifyId,
-  registerInfoBy,
-  registerVerifyStatus,
-}: Verification): VerificationWay[] | undefined {
+/** Returns the ways in which the customer can still verify their identity, or undefined if there are none. */
+export function waysToVerify({ identifyId, registerInfoBy, registerVerifyStatus }: Verification): VerificationWay[] | undefined {
   const isFromOldBooks = registerInfoBy === "OLDDB" && registerVerifyStatus === "0";
   if (identifyId === "0" && isFromOldBooks) return ["online", "counter"];
   if (identifyId === "2") return ["internetBanking", "counter"];
@@ -24,12 +20,12 @@ export function verificationWaysFor({
   return isOpen ? ["online", "internetBanking", "counter"] : undefined;
 }
 
-/** How well an account is verified, as the customer sees it: in up to five stars and in words. */
+/** How well a customer's identity is verified, as they see it: in up to five stars and in words. */
 export interface VerificationLevel {
   stars: number;
   text(): string;
   /** True when the customer can get a higher level at a branch. */
-  improves?: boolean;
+  canImprove?: boolean;
 }
 
 const verifiedText = (how: string) =>
@@ -38,7 +34,7 @@ const verifiedText = (how: string) =>
 const byInternetBanking: VerificationLevel = {
   stars: 4,
   text: () => verifiedText(say("qua Internet Banking", "by internet banking")),
-  improves: true,
+  canImprove: true,
 };
 
 const LEVELS: Record<string, VerificationLevel | undefined> = {

@@ -23,10 +23,7 @@ declare module "../../backend/functions.ts" {
   interface BankFunctions {
     updateSettingPassword: {
       request: WithUserName & PasswordRequest;
-      /**
-       * To the check: a password is set when `isDefault` is "N" and `isSetupPassword` is "Y". To turning it off: `otpId` is the id of the
-       * OTP.
-       */
+      /** A password is set when the check gives `isDefault` "N" and `isSetupPassword` "Y". `otpId` comes when it is being turned off. */
       answer: { isDefault?: string; isSetupPassword?: string; otpId?: string };
     };
     confirmSettingPassword: {

@@ -1,118 +1,118 @@
 import { runOrder } from "../../backend/order.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { find, showIf } from "../../screen/elements.ts";
-import { focus, setValueElement } from "../../screen/fields/fields.ts";
+import { focusInput, writeValue } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { backPage } from "../../screen/pages/back.ts";
+import { goBack } from "../../screen/pages/back.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
-import { loadPage } from "../../screen/pages/loader.ts";
+import { loadView } from "../../screen/pages/loader.ts";
 import { navigationScope } from "../../screen/place/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { CHANGE_PASSWORD, CREATE_PASSWORD, type PasswordFlow } from "./flows.ts";
-import { showReceipt, whereToCheck, withUserName } from "./result.ts";
+import { openPasswordReceipt, whereToCheck, withUserName } from "./result.ts";
+import { CHANGE_PASSWORD, CREATE_PASSWORD, type PasswordTask } from "./tasks.ts";
 import { turnOffPassword } from "./turnOff.ts";
 
 const PAGE = "passSettingPage";
 const FIELD = `#${PAGE}_pass`;
 const DIGITS = 4;
 
-interface OpenedFlow {
-  flow: PasswordFlow;
-  /** What the customer has entered so far. Emptied as soon as they leave the page or the password is saved. */
-  entries: string[];
+interface OpenTask {
+  task: PasswordTask;
+  /** The passwords entered in the steps so far. Emptied as soon as the customer leaves the page. */
+  entered: string[];
 }
 
-/** The flow on the page, for the back icon. */
-let opened: OpenedFlow | undefined;
+/** The task on the page, for the back icon. */
+let opened: OpenTask | undefined;
 
-/** Opens the page on which the customer sets a settings password of four digits, changes it or turns it off. */
+/** Opens the page on which the customer sets, changes or turns off the four-digit password that protects their settings. */
 export function openPasswordSettings(): void {
   const visit = startVisit(PAGE);
-  loadPage("view/setting-ewallet/pass-setting", () => openMatchingFlow(visit));
+  loadView("view/setting-ewallet/pass-setting", () => openMatchingTask(visit));
 }
 
 /** Asks the bank whether the customer has a settings password, and opens the page to set or to change it. */
-function openMatchingFlow(visit: Visit): void {
+function openMatchingTask(visit: Visit): void {
   visit.ask("updateSettingPassword", withUserName({ actionCode: "CHECK_SETTING_PASS" }), {
     done: ({ isDefault, isSetupPassword }) =>
-      openFlow(visit, isDefault === "N" && isSetupPassword === "Y" ? CHANGE_PASSWORD : CREATE_PASSWORD),
+      openTask(visit, isDefault === "N" && isSetupPassword === "Y" ? CHANGE_PASSWORD : CREATE_PASSWORD),
   });
 }
 
-/** Goes back to the entry before, or from the first one to the page before. */
+/** Goes back one step on the page for the password that protects the settings, or from the first step to the previous page. */
 export function goBackOneStep(): void {
-  if (!opened?.entries.pop()) return backPage();
+  if (!opened?.entered.pop()) return goBack();
   showStep(opened);
-  focus(FIELD);
+  focusInput(FIELD);
 }
 
-function openFlow(visit: Visit, flow: PasswordFlow): void {
-  const current: OpenedFlow = { flow, entries: [] };
+function openTask(visit: Visit, task: PasswordTask): void {
+  const current: OpenTask = { task, entered: [] };
   opened = current;
   const forget = () => {
-    current.entries = [];
+    current.entered = [];
     if (current === opened) showStep(current);
   };
-  showIf(`.onoff-pass`, flow === CHANGE_PASSWORD);
+  showIf(`.onoff-pass`, task === CHANGE_PASSWORD);
   for (const field of find(FIELD)) {
     if (!(field instanceof HTMLInputElement)) continue;
     // Set as properties, so that the next opening replaces them
     field.oninput = () => {
       navigationScope().whenOver(forget);
       showDigitMarks(field.value.length);
-      if (field.value.length === DIGITS) takeEntry(current, field.value);
+      if (field.value.length === DIGITS) takeDigits(current, field.value);
     };
     field.onkeydown = ({ key }) => {
-      if (key === "Enter" && field.value.length < DIGITS) popUp(missingEntryText(current));
+      if (key === "Enter" && field.value.length < DIGITS) popUp(missingDigitsText(current));
     };
   }
   showStep(current);
   const order = {};
   bindClick(`#${PAGE}_delPassSetting`, () => turnOffPassword(order));
   // The keyboard can't open while native is still handing over the screen
-  changePage(PAGE, () => setTimeout(visit.here(focus), 800, FIELD));
+  changePage(PAGE, () => setTimeout(visit.unlessLeft(focusInput), 800, FIELD));
 }
 
-/** Shows which entry comes next, and empties the field. */
-function showStep({ flow, entries }: OpenedFlow): void {
-  const text = flow.steps[entries.length];
-  setValueElement(`#${PAGE}_label`, text && getText(text));
-  setValueElement(FIELD, "");
+/** Shows what the customer has to enter next, and empties the field. */
+function showStep({ task, entered }: OpenTask): void {
+  const text = task.steps[entered.length];
+  writeValue(`#${PAGE}_label`, text && getText(text));
+  writeValue(FIELD, "");
   showDigitMarks(0);
 }
 
-function showDigitMarks(entered: number): void {
+function showDigitMarks(count: number): void {
   find(`#${PAGE} .ic-pass > span`).forEach((mark, i) => {
-    mark.textContent = i < entered ? "●" : "─";
+    mark.textContent = i < count ? "●" : "─";
   });
 }
 
-function takeEntry(current: OpenedFlow, entered: string): void {
-  const { flow, entries } = current;
-  if (entries.length < flow.steps.length - 1) {
-    entries.push(entered);
+function takeDigits(current: OpenTask, password: string): void {
+  const { task, entered } = current;
+  if (entered.length < task.steps.length - 1) {
+    entered.push(password);
     showStep(current);
-  } else if (entered === entries.at(-1)) sendPassword(current, entered);
+  } else if (password === entered.at(-1)) sendPassword(current, password);
   else popUp(getText("ps.passFail"));
 }
 
-function sendPassword(current: OpenedFlow, password: string): void {
+function sendPassword(current: OpenTask, password: string): void {
   // Closes the keyboard, so that nothing more is typed while the customer waits
   for (const field of find(FIELD)) field.blur();
-  runOrder("updateSettingPassword", withUserName(current.flow.request(password, current.entries)), {
-    done: () => showReceipt(current.flow.done()),
+  runOrder("updateSettingPassword", withUserName(current.task.makeRequest(password, current.entered)), {
+    done: () => openPasswordReceipt(current.task.successText()),
     whereToCheck: whereToCheck(),
     refused({ resultCode }) {
       // If the bank refuses the new password of a change, the customer enters another
-      if (current.flow !== CHANGE_PASSWORD || resultCode !== "WRONG_INPUT") return;
-      current.entries.pop();
+      if (current.task !== CHANGE_PASSWORD || resultCode !== "WRONG_INPUT") return;
+      current.entered.pop();
       showStep(current);
     },
   });
 }
 
-const missingEntryText = ({ flow, entries }: OpenedFlow): string =>
-  flow === CREATE_PASSWORD && entries.length > 0
+const missingDigitsText = ({ task, entered }: OpenTask): string =>
+  task === CREATE_PASSWORD && entered.length > 0
     ? say("Vui lòng nhập lại mật khẩu cài đặt", "Please enter the settings password again")
     : say("Vui lòng nhập mật khẩu cài đặt", "Please enter the settings password");

@@ -3,8 +3,8 @@ import { usePhone } from "../../../phone/person.ts";
 
 const FIELD = "#passSettingPage_pass";
 
-test("a settings password can be set, changed and turned off, even after wrong entries", async () => {
-  const { phone, tap, type, see, notSee, refused, confirmWithCode, asked } = await usePhone({ signedIn: true });
+test("a settings password can be set, changed and turned off, even after wrong input", async () => {
+  const { phone, tap, type, see, notSee, closeDialog, confirmWithCode, requestsTo } = await usePhone({ signedIn: true });
   const field = () => phone.web.contentDocument?.querySelector<HTMLInputElement>(FIELD)?.value;
   const enter = async (...entries: [asked: string, digits: string][]) => {
     for (const [label, digits] of entries) {
@@ -19,12 +19,12 @@ test("a settings password can be set, changed and turned off, even after wrong e
   await open();
   await notSee("Tắt mật khẩu");
   await enter(["Nhập mật khẩu cài đặt", "7777"], ["Nhập lại", "7777"]);
-  await refused("chọn mật khẩu khác");
+  await closeDialog("chọn mật khẩu khác");
   await see("Nhập lại mật khẩu cài đặt");
   expect(field()).toBe("7777");
   await tap("Quay lại");
   await enter(["Nhập mật khẩu cài đặt", "12a345"], ["Nhập lại mật khẩu cài đặt", "1235"]);
-  await refused("Mật khẩu không chính xác");
+  await closeDialog("Mật khẩu không chính xác");
   expect(field()).toBe("1235");
   await enter(["Nhập lại", "1234"]);
   await see("đã được thiết lập thành công");
@@ -33,19 +33,19 @@ test("a settings password can be set, changed and turned off, even after wrong e
 
   await open();
   await enter(["Nhập mật khẩu cũ", "4321"], ["Nhập mật khẩu mới", "2468"], ["Nhập lại mật khẩu mới", "2468"]);
-  await refused("Mật khẩu cũ không đúng");
+  await closeDialog("Mật khẩu cũ không đúng");
   await see("Nhập lại mật khẩu mới");
   expect(field()).toBe("2468");
   await tap("Quay lại");
   await tap("Quay lại");
   await enter(["Nhập mật khẩu cũ", "1234"], ["Nhập mật khẩu mới", "7777"], ["Nhập lại mật khẩu mới", "7777"]);
-  await refused("chọn mật khẩu khác");
+  await closeDialog("chọn mật khẩu khác");
   await enter(["Nhập mật khẩu mới", "24"]);
   await see("● ● ─ ─");
   await tap("Quay lại");
   await enter(["Nhập mật khẩu cũ", "1234"], ["Nhập mật khẩu mới", "2468"], ["Nhập lại mật khẩu mới", "2468"]);
   await see("đã được thay đổi thành công");
-  expect(asked("updateSettingPassword").at(-1)).toMatchObject({
+  expect(requestsTo("updateSettingPassword").at(-1)).toMatchObject({
     actionCode: "CHANGE_SETTING_PASS",
     presentPassword: "1234",
     newPassword: "2468",
@@ -77,8 +77,8 @@ test("what was entered is gone once the customer leaves the page", async () => {
   expect([page?.querySelector("input")?.value, page?.querySelector("label")?.textContent]).toEqual(["", "Nhập mật khẩu cài đặt"]);
 });
 
-test("the customer can't leave while the password is being saved, and without an answer reads where to look", async () => {
-  const { phone, bank, tap, type, see, refused, back, skip } = await usePhone({ signedIn: true });
+test("the customer can't leave while the password is being saved, and reads where to check if no answer comes", async () => {
+  const { phone, bank, tap, type, see, closeDialog, back, skipTime } = await usePhone({ signedIn: true });
   const setUp = async () => {
     for (const label of ["Nhập mật khẩu cài đặt", "Nhập lại mật khẩu cài đặt"]) {
       await see(label);
@@ -89,15 +89,15 @@ test("the customer can't leave while the password is being saved, and without an
     await tap("Cài đặt");
     await tap("Mật khẩu cài đặt");
     await see("Nhập mật khẩu cài đặt");
-    bank.next("none", "updateSettingPassword");
+    bank.answerNext("none", "updateSettingPassword");
   };
   await open();
   await setUp();
   await expect.poll(() => phone.loading).toBe(true);
   await back();
   expect(phone.front).toBe("web");
-  await skip(200_000);
-  await refused("mở lại mục Mật khẩu cài đặt");
+  await skipTime(200_000);
+  await closeDialog("mở lại mục Mật khẩu cài đặt");
   await tap("Cài đặt");
   await tap("Mật khẩu cài đặt");
   await see("Nhập mật khẩu cũ");

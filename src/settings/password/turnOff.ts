@@ -5,18 +5,18 @@ import { fillReceipt, RESULT, whereToCheck, withUserName } from "./result.ts";
 
 const OFF = { actionCode: "DELETE_SETTING_PASS", isSetupPassword: "N" } as const;
 
-/** Turns the settings password off. This always needs an OTP by text message, whatever the customer has chosen for payments. */
+/** Asks for an OTP and turns off the password that protects the settings. Pass the same `order` at each tap, so that only one succeeds. */
 export function turnOffPassword(order: object): void {
   runTransaction(order, {
     initiate: "updateSettingPassword",
     makeRequest: () => withUserName(OFF),
-    summary: () => ({ what: say("Việc tắt mật khẩu cài đặt", "Turning your settings password off") }),
+    summary: () => ({ title: say("Việc tắt mật khẩu cài đặt", "Turning your settings password off") }),
     otpStep: ({ otpId }) => ({ authType: AUTH_TYPE.SMS, transId: otpId }),
     commit: "confirmSettingPassword",
     makeCommit: ({ otp }, _, { otpId }) => ({ ...withUserName(OFF), otp, otpId }),
     whereToCheck: whereToCheck(),
-    resultPage: RESULT,
-    fillResult: () =>
+    receiptPage: RESULT,
+    fillReceipt: () =>
       fillReceipt(say("Mật khẩu cài đặt đã được bỏ qua thành công", "Your settings password has been turned off")),
   });
 }

@@ -1,4 +1,4 @@
-import type { Many } from "../../core/values.ts";
+import type { OneOrMany } from "../../core/values.ts";
 
 /** A friend who has registered with the customer's code. */
 export interface Friend {
@@ -31,7 +31,7 @@ declare module "../../backend/functions.ts" {
         registered?: string | number;
         paid?: string | number;
         totalBonus?: string | number;
-        listInvitedUser?: Many<Friend>;
+        listInvitedUser?: OneOrMany<Friend>;
       };
     };
   }

@@ -4,7 +4,7 @@ import { DIALOG_MODE } from "../../core/constants.ts";
 import { format } from "../../core/values.ts";
 import { pickContact } from "../../native/pickers.ts";
 import { find, showIf } from "../../screen/elements.ts";
-import { clearElement, readField, readFieldForBank, setValueElement } from "../../screen/fields/fields.ts";
+import { clearElement, readField, readFieldForBank, writeValue } from "../../screen/fields/fields.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { showPersistentNotice } from "../../screen/layers/persistentNotice.ts";
 import { isPageShown } from "../../screen/place/currentPage.ts";
@@ -16,37 +16,37 @@ const OWN_CODE = "#shareMRVPage_user";
 const REFERRER = "#shareMRVPage_addUserInvite_mrvh";
 const FRIEND = "#shareMRVPage_importPhone";
 
-/** Fills the tab on which the customer invites friends and says who has invited them. */
+/** Fills the referral page's tab on which the customer invites friends and enters who has invited them. Doesn't switch to it. */
 export function showInvitations(visit: Visit): void {
   const reload = () => showInvitations(visit);
   let code = "";
   for (const field of [OWN_CODE, REFERRER, FRIEND]) clearElement(field);
-  const showCode = (own?: string | number) => {
+  const showCode = (ownCode?: string | number) => {
     // If the customer has begun to type another code, that stays
     const isUntouched = readFieldForBank(OWN_CODE) === code;
-    code = String(own ?? "");
-    if (isUntouched) setValueElement(OWN_CODE, code);
+    code = String(ownCode ?? "");
+    if (isUntouched) writeValue(OWN_CODE, code);
   };
   visit.load(
     "getStatusEditable",
     {},
     {
-      about: "own code",
+      topic: "own code",
       dialog: DIALOG_MODE.HIDDEN,
-      done: ({ editable, UserInviteCode }) => showCode(String(editable) === "true" ? user().name : UserInviteCode),
+      done: ({ editable, UserInviteCode }) => showCode(String(editable) === "true" ? user().userName : UserInviteCode),
     },
   );
   visit.load(
     "getInviteUserInfo",
     {},
     {
-      about: "referrers",
+      topic: "referrers",
       dialog: DIALOG_MODE.HIDDEN,
       done: ({ infoUserInvite, infoUserInviteMRV }) => showReferrers(infoUserInvite, infoUserInviteMRV),
       failed: (answer) => ["NotFound", "404"].includes(String(answer?.resultCode)) && showReferrers(),
     },
   );
-  const restore = () => setValueElement(OWN_CODE, code);
+  const restore = () => writeValue(OWN_CODE, code);
   bindEvent(OWN_CODE, "change", () => {
     // The typing also ends when the page closes or is opened anew
     if (isPageShown("shareMRVPage") && readFieldForBank(OWN_CODE) !== code) askToChangeCode(restore, reload);
@@ -58,45 +58,42 @@ export function showInvitations(visit: Visit): void {
     ["#shareMRVPage_contactCode_mrvh", REFERRER],
     ["#shareMRVPage_contactPhone", FRIEND],
   ]) {
-    bindClick(button, () => pickContact(visit.here(({ phone }) => phone && setValueElement(field, phone))));
+    bindClick(button, () => pickContact(visit.unlessLeft(({ phone }) => phone && writeValue(field, phone))));
   }
 }
 
-/**
- * Tells the bank which friend has invited the customer. `saved` runs once the customer has read that this has worked. If the code
- * is missing, tells them instead.
- */
-export function saveReferrer(code: string, saved: () => void): void {
+/** Saves who has invited the customer, by that friend's code. `onSaved` runs once the customer has closed the message on the success. */
+export function saveReferrer(code: string, onSaved: () => void): void {
   if (!code) return popUp(say("Quý khách chưa nhập mã người giới thiệu", "Please enter your friend's code"));
   runOrder(
     "addUserInvite",
     {
-      userName: user().name,
+      userName: user().userName,
       userMobile: code,
       inviteCustId: user().custId,
       inviteUniqueValue: user().customer.uniqueValue,
     },
     {
       done: () =>
-        showDoneNotice(say("Quý khách đã nhập mã người giới thiệu thành công", "Your friend's code has been saved"), saved),
+        showDoneNotice(say("Quý khách đã nhập mã người giới thiệu thành công", "Your friend's code has been saved"), onSaved),
       whereToCheck: whereToCheck(),
     },
   );
 }
 
 function showReferrers(toWallet?: string, toApp?: string): void {
-  for (const [box, who] of [
+  for (const [box, referrer] of [
     ["shareMRVPage_user_introduce", toWallet],
     ["shareMRVPage_user_introduce_mrvh", toApp],
   ]) {
-    setValueElement(box, who);
-    for (const el of find(box)) el.closest("section")?.toggleAttribute("hidden", !who);
+    writeValue(box, referrer);
+    for (const el of find(box)) el.closest("section")?.toggleAttribute("hidden", !referrer);
   }
   showIf("shareMRVPage_nameReferrer", !toApp);
 }
 
-/** Asks whether to change the customer's own code to the one typed, and has the bank change it. `restore` runs if they don't agree. */
-function askToChangeCode(restore: () => void, changed: () => void): void {
+/** Asks the customer whether to change their own code to the one typed, and has the bank change it. `restore` runs if they don't agree. */
+function askToChangeCode(restore: () => void, onChanged: () => void): void {
   const inviteCode = readFieldForBank(OWN_CODE);
   if (!inviteCode) return;
   const question = say(
@@ -108,22 +105,18 @@ function askToChangeCode(restore: () => void, changed: () => void): void {
       "editInviteCode",
       { inviteCode },
       {
-        done: () => showDoneNotice(say("Mã giới thiệu của Quý khách đã được thay đổi", "Your code has been changed"), changed),
+        done: () => showDoneNotice(say("Mã giới thiệu của Quý khách đã được thay đổi", "Your code has been changed"), onChanged),
         whereToCheck: whereToCheck(),
       },
     );
-  confirm(question, {
-    handler: change,
-    labelClose: getText("wl.cancel"),
-    handlerClose: restore,
-  });
+  confirm(question, { handler: change, labelClose: getText("wl.cancel"), handlerClose: restore });
 }
 
-/** Has the bank remind a friend to say that the customer has invited them. */
+/** Has the bank remind a friend to enter that the customer has invited them. */
 function sendReminder(): void {
-  const shown = cleanPhoneNumber(readFieldForBank(FRIEND));
-  setValueElement(FRIEND, shown);
-  const mobilePhone = shown.replace(/^84/, "0");
+  const phone = cleanPhoneNumber(readFieldForBank(FRIEND));
+  writeValue(FRIEND, phone);
+  const mobilePhone = phone.replace(/^84/, "0");
   if (!mobilePhone) return popUp(say("Quý khách chưa nhập số điện thoại", "Please enter your friend's number"));
   const text = say(
     "Quý khách đã gửi lời nhắc tới người dùng có số điện thoại {0}",
@@ -145,7 +138,7 @@ function sendReminder(): void {
 /** Returns a phone number or code with letters and digits only, and with "0" for the country code "+84". */
 export const cleanPhoneNumber = (text: string): string => text.replace("+84", "0").replace(/[^a-z0-9]/gi, "");
 
-/** Returns the text on where to look when the outcome is unknown, as each code can be saved only once. */
+/** Returns the text on where the customer can check whether a code was saved, for when no answer comes. */
 const whereToCheck = () =>
   say(
     "Quý khách vui lòng xem lại mã giới thiệu trước khi thử lại.",

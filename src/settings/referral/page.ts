@@ -1,7 +1,7 @@
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { findIn, showIf } from "../../screen/elements.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
-import { loadPage } from "../../screen/pages/loader.ts";
+import { loadView } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { isSignedIn } from "../../session/user.ts";
 import { saveReferrer, showInvitations } from "./invitations.ts";
@@ -9,10 +9,10 @@ import { showReport } from "./report.ts";
 
 const PAGE = "shareMRVPage";
 
-/** Opens the page on which customers invite friends and see who has joined. Without signing in, they can only share the app. */
+/** Opens the page on which customers invite friends and see who has joined. If they aren't signed in, it only offers to share the app. */
 export function openReferral(): void {
   const visit = startVisit(PAGE);
-  loadPage("view/term-of-use/share", () => {
+  loadView("view/term-of-use/share", () => {
     showIf(findIn(PAGE, ".signed-in"), isSignedIn());
     const tabs = findIn(PAGE, ".tabs > button");
     bindClick(tabs, (tab) => showTab(visit, tab));
@@ -21,7 +21,7 @@ export function openReferral(): void {
   });
 }
 
-/** Saves who has invited the customer, from an invitation that came as a push message. Then opens the referral page. */
+/** Saves who has invited the customer, by the code from a push message. Then opens the referral page. */
 export const saveReferrerFromPush = (inviteCode = ""): void => saveReferrer(String(inviteCode), openReferral);
 
 function showTab(visit: Visit, chosen: HTMLElement): void {

@@ -1,7 +1,7 @@
-import { readDay } from "../../core/dates.ts";
+import { parseDate } from "../../core/dates.ts";
 import { language } from "../../texts/texts.ts";
 
-/** A period that a report can cover. */
+/** A period that the customer can choose for the list of referred friends. */
 export interface Period {
   code: string;
   vi: string;
@@ -10,9 +10,9 @@ export interface Period {
   days?(now: Date): [from: Date, to: Date];
 }
 
-const wholeMonth = (now: Date, later: number): [Date, Date] => [
-  new Date(now.getFullYear(), now.getMonth() + later, 1),
-  new Date(now.getFullYear(), now.getMonth() + later + 1, 0),
+const wholeMonth = (now: Date, monthsLater: number): [Date, Date] => [
+  new Date(now.getFullYear(), now.getMonth() + monthsLater, 1),
+  new Date(now.getFullYear(), now.getMonth() + monthsLater + 1, 0),
 ];
 
 const daysBefore = (now: Date, days: number) => new Date(now.getFullYear(), now.getMonth(), now.getDate() - days);
@@ -29,14 +29,11 @@ export const PERIODS: readonly Period[] = [
   { code: "WEEK", vi: "7 ngày qua", en: "The last 7 days", days: (now) => [daysBefore(now, 7), now] },
 ];
 
-/**
- * Returns the month up to today, which is offered first when the customer chooses the days. A start that the month before lacks, such as 30
- * February, runs over into this month.
- */
+/** Returns the first and the last day of the month up to `now`, which are shown until the customer chooses other days. */
 export const oneMonthUntil = (now: Date): [Date, Date] => [new Date(now.getFullYear(), now.getMonth() - 1, now.getDate()), now];
 
 /** Returns the weekday of a date that is written dd/MM/yyyy, in the customer's language. */
-export const weekdayOf = (day: string): string => WEEKDAYS[readDay(day).getDay()]?.[language()] ?? "";
+export const weekdayOf = (day: string): string => WEEKDAYS[parseDate(day).getDay()]?.[language()] ?? "";
 
 const WEEKDAYS = [
   { vi: "Chủ Nhật", en: "Sun" },

@@ -12,14 +12,12 @@ import { savings } from "./savings.ts";
 import { settings } from "./settings.ts";
 import { shell } from "./shell.ts";
 
-/** The texts that may be needed before any screen has opened. The build puts them into index.html. */
+/** The texts that may be needed before a screen has opened. The build puts them into index.html. */
 export const atOnce = { ...common, ...shell, ...accountStatus };
 
 /**
- * All Vietnamese texts by key. The build makes the table from them that the page loads.
- *
- * The tables are agreed with the bank and get no new keys. If a key has the text in both languages, use the key. Any other text is written
- * where it is shown, in `say` or `data-en`, with the same English everywhere.
+ * All Vietnamese texts by key, for the table that the page loads. The bank has agreed to the keys: add none. Other texts are written where
+ * they are shown, in `say` or `data-en`, with the same English everywhere.
  */
 export default {
   ...atOnce,

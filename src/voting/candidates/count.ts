@@ -1,53 +1,57 @@
-import { imgSmallLoadingIcon, type Safe, safe } from "../../core/markup.ts";
-import { toArrayObject } from "../../core/values.ts";
+import { type SafeHtml, safe, smallLoadingIcon } from "../../core/markup.ts";
+import { toArray } from "../../core/values.ts";
 import { formatAmount, readMoney } from "../../platform/widgets/money.ts";
 import { findIn } from "../../screen/elements.ts";
-import { setValueElement } from "../../screen/fields/fields.ts";
+import { writeValue } from "../../screen/fields/fields.ts";
 import { say } from "../../texts/texts.ts";
-import { type CurrentCompetition, hasSeveralVotes, SPECIAL } from "../currentCompetition.ts";
-import type { Candidate, Tally } from "../functions.ts";
+import { type CurrentCompetition, hasSeveralChoices, SPECIAL } from "../currentCompetition.ts";
+import type { Candidate, VoteCount } from "../functions.ts";
 
-/** The label and the number of a candidate's votes. `addCountedVote` updates the number wherever it is shown. */
-export type VoteCount = [label: string, figure: Safe];
+/** The label and the number of a candidate's votes. `raiseVoteCount` updates the number wherever it is shown. */
+export type VoteCountFact = [label: string, number: SafeHtml];
 
-/** Returns a candidate's votes as their own pages show them. */
-export function voteCount(competition: CurrentCompetition, candidate: Candidate): VoteCount {
-  const tally = raisedTally(competition, candidate);
-  return [tallyLabel(tally), figure(candidate, tallyText(tally))];
+/** Returns the label and the number of a candidate's votes, for the candidate's page and the vote page. */
+export function voteCountFact(competition: CurrentCompetition, candidate: Candidate): VoteCountFact {
+  const count = countToRaise(competition, candidate);
+  return [countLabel(count), makeNumberHtml(candidate, countText(count))];
 }
 
-/** Returns a candidate's votes as the list shows them. */
-export function listedVoteCount(competition: CurrentCompetition, candidate: Candidate): VoteCount {
+/**
+ * Returns the label and the number of a candidate's votes, for the candidate's row in a list.
+ * In a cached list, whose numbers may be outdated, a loading icon takes the place of the number.
+ * The icon stays until the customer votes for this candidate, as no newer number is requested.
+ */
+export function listedVoteCountFact(competition: CurrentCompetition, candidate: Candidate): VoteCountFact {
   const { isSearchable, isCached, competitionId } = competition;
-  if (isSearchable && competitionId === SPECIAL.favouriteTeam && !hasSeveralVotes(competition)) {
+  if (isSearchable && competitionId === SPECIAL.favouriteTeam && !hasSeveralChoices(competition)) {
     return [
       say("Số lượng bình chọn đội yêu thích nhất", "Votes for the favourite team"),
-      figure(candidate, tallyText(candidate)),
+      makeNumberHtml(candidate, countText(candidate)),
     ];
   }
-  const tally = isSearchable ? firstTally(candidate) : raisedTally(competition, candidate);
-  return [tallyLabel(tally), figure(candidate, isCached ? imgSmallLoadingIcon : tallyText(tally))];
+  const count = isSearchable ? firstVoteCount(candidate) : countToRaise(competition, candidate);
+  return [countLabel(count), makeNumberHtml(candidate, isCached ? smallLoadingIcon : countText(count))];
 }
 
-/** Adds one to a candidate's votes, and to the number on all pages. For a vote that the bank has counted. */
-export function addCountedVote(competition: CurrentCompetition, candidate: Candidate): void {
-  const tally = raisedTally(competition, candidate);
-  if (!tally) return;
-  tally.generalVotedTotal = (readMoney(tally.generalVotedTotal) ?? 0) + 1;
+/** Adds one to a candidate's number of votes wherever the app shows it. Call it after the bank has accepted the vote. */
+export function raiseVoteCount(competition: CurrentCompetition, candidate: Candidate): void {
+  const count = countToRaise(competition, candidate);
+  if (!count) return;
+  count.generalVotedTotal = (readMoney(count.generalVotedTotal) ?? 0) + 1;
   const places = findIn(undefined, `[data-votes-of="${CSS.escape(String(candidate.candidateId))}"]`);
-  setValueElement(places, tallyText(tally));
+  writeValue(places, countText(count));
 }
 
-/** Returns the number that a vote raises, or undefined if the candidate has none. */
-const raisedTally = (competition: CurrentCompetition, candidate: Candidate): Tally | undefined =>
-  hasSeveralVotes(competition) ? firstTally(candidate) : candidate;
+/** Returns the count that a vote raises, or undefined if the candidate has none. */
+const countToRaise = (competition: CurrentCompetition, candidate: Candidate): VoteCount | undefined =>
+  hasSeveralChoices(competition) ? firstVoteCount(candidate) : candidate;
 
-const firstTally = ({ competitionVoteList }: Candidate): Tally | undefined => toArrayObject(competitionVoteList)[0];
+const firstVoteCount = ({ competitionVoteList }: Candidate): VoteCount | undefined => toArray(competitionVoteList)[0];
 
-const tallyLabel = (tally?: Tally): string => (tally ? tally.competitionName || say("Lượt bình chọn", "Votes") : "");
+const countLabel = (count?: VoteCount): string => (count ? count.competitionName || say("Lượt bình chọn", "Votes") : "");
 
-const figure = ({ candidateId }: Candidate, shown: string | Safe): Safe =>
+const makeNumberHtml = ({ candidateId }: Candidate, shown: string | SafeHtml): SafeHtml =>
   safe`<b class="votes" data-votes-of="${candidateId}">${shown}</b>`;
 
-const tallyText = (tally?: Tally): string =>
-  tally ? formatAmount(tally.generalVotedTotal) || String(tally.generalVotedTotal || 0) : "";
+const countText = (count?: VoteCount): string =>
+  count ? formatAmount(count.generalVotedTotal) || String(count.generalVotedTotal || 0) : "";

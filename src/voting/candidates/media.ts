@@ -1,17 +1,16 @@
-import { isPicture, type Safe, safe, setHtml } from "../../core/markup.ts";
-import { toArrayObject } from "../../core/values.ts";
+import { isPictureAddress, type SafeHtml, safe, setHtml } from "../../core/markup.ts";
+import { toArray } from "../../core/values.ts";
 import { PhotoViewer } from "../../native/device.ts";
-import { browserView } from "../../native/screens.ts";
+import { openInAppBrowser } from "../../native/screens.ts";
 import { type Carousel, makeCarousel } from "../../platform/widgets/carousel.ts";
 import { find, findIn, isShown, showIf } from "../../screen/elements.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { isSecure } from "../../screen/taps/links.ts";
+import { isHttps } from "../../screen/taps/links.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { say } from "../../texts/texts.ts";
 import type { Candidate } from "../functions.ts";
-import { loadPictures, picture } from "../pictures.ts";
+import { loadPicturesInView, makePictureHtml } from "../pictures.ts";
 
-/** Milliseconds until the next slide is shown. */
 const SLIDE_MS = 6000;
 
 /** How native's names for the pictures begin. The candidate's code and the index follow. */
@@ -30,24 +29,24 @@ interface Slide {
 let carousel: Carousel | undefined;
 let timer: number | undefined;
 
-/** Shows the videos of a candidate, or else their pictures, as slides. A tap opens one over the whole screen. */
-export function showMedia(page: string, candidate: Candidate): void {
-  const [box] = find(`${page}_image`);
+/** Shows a candidate's videos as slides, or if there are none, their pictures. A tap opens a slide over the whole screen. */
+export function showSlides(pageId: string, candidate: Candidate): void {
+  const [box] = find(`${pageId}_image`);
   if (!box) return;
   const { candidateCode } = candidate;
   const slides = slidesOf(candidate);
   clearInterval(timer);
   carousel?.destroy();
-  setHtml(box, safe`${slides.map((slide, i) => drawSlide(slide, `${PICTURE_ID}${candidateCode}_${i}`, i + 1))}`);
-  showIf(`${page}_media`, slides.length > 0);
+  setHtml(box, safe`${slides.map((slide, i) => makeSlideHtml(slide, `${PICTURE_ID}${candidateCode}_${i}`, i + 1))}`);
+  showIf(`${pageId}_media`, slides.length > 0);
   for (const [arrow, by] of ARROWS) {
-    showIf(`${page}_${arrow}`, slides.length > 1);
-    bindClick(`#${page}_${arrow}`, () => carousel?.step(by));
+    showIf(`${pageId}_${arrow}`, slides.length > 1);
+    bindClick(`#${pageId}_${arrow}`, () => carousel?.step(by));
   }
   const buttons = findIn(box, "button");
   bindClick(buttons, (button) => openSlide(slides[buttons.indexOf(button)], findIn(button, "img")[0]));
   carousel = makeCarousel(box, { bullets: true });
-  loadPictures(box, (id) => ({
+  loadPicturesInView(box, (id) => ({
     zoomId: id.replace(PICTURE_ID, "imgCandidateDetailZoomLink_"),
     position: Number(id.split("_").at(-1)),
   }));
@@ -55,27 +54,27 @@ export function showMedia(page: string, candidate: Candidate): void {
   timer = window.setInterval(() => isShown(box) && carousel?.step(1), SLIDE_MS);
 }
 
-/** Goes back to the first slide, when the page is opened again. */
+/** Shows the first slide again, for a candidate's page that is opened anew. */
 export const showFirstSlide = (): void => carousel?.go(0);
 
 function slidesOf({ videos, images }: Candidate): Slide[] {
-  const filmed = toArrayObject(videos).map(({ attributeValue = "" }) => {
+  const filmed = toArray(videos).map(({ attributeValue = "" }) => {
     const [still = "", video = ""] = attributeValue.split("|");
     return { still, video };
   });
-  return filmed.length > 0 ? filmed : toArrayObject(images).map(({ attributeValue = "" }) => ({ still: attributeValue }));
+  return filmed.length > 0 ? filmed : toArray(images).map(({ attributeValue = "" }) => ({ still: attributeValue }));
 }
 
-function drawSlide({ still, video }: Slide, id: string, place: number): Safe {
+function makeSlideHtml({ still, video }: Slide, id: string, place: number): SafeHtml {
   const label = video === undefined ? say("Phóng to ảnh", "Enlarge picture") : say("Phát video", "Play video");
-  return safe`<button type="button" class="shot" aria-label="${label} ${place}">${picture(id, still)}<span class="i tile ${video === undefined ? "i-zoom" : "i-play"}"></span></button>`;
+  return safe`<button type="button" class="shot" aria-label="${label} ${place}">${makePictureHtml(id, still)}<span class="i tile ${video === undefined ? "i-zoom" : "i-play"}"></span></button>`;
 }
 
 /** Opens a picture or a video over the whole screen. `shown` is the picture on the page, which native may have in a file. */
 function openSlide(slide?: Slide, shown?: HTMLElement): void {
   const { still = "", video } = slide ?? {};
-  if (video === undefined ? !isPicture(still) : !isSecure(video)) {
+  if (video === undefined ? !isPictureAddress(still) : !isHttps(video)) {
     popUp(say("Không tìm thấy đường dẫn hình ảnh", "This picture wasn't found"));
   } else if (video === undefined) PhotoViewer.show(shown?.getAttribute("src") || still);
-  else browserView({ url: video });
+  else openInAppBrowser({ url: video });
 }

@@ -1,46 +1,50 @@
-import { SETTING } from "../../core/constants.ts";
-import { fill, safe, toSafeHtml } from "../../core/markup.ts";
+import { PARTNERS } from "../../core/constants.ts";
+import { fillHtml, safe, toSafeHtml } from "../../core/markup.ts";
 import { format } from "../../core/values.ts";
 import { formatAmount } from "../../platform/widgets/money.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { showPersistentNotice } from "../../screen/layers/persistentNotice.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { addCountedVote } from "../candidates/count.ts";
+import { raiseVoteCount } from "../candidates/count.ts";
 import { numberLine } from "../candidates/number.ts";
 import { type CurrentCompetition, SPECIAL } from "../currentCompetition.ts";
 import type { Ballot, Candidate } from "../functions.ts";
+import type { ChoiceFields } from "./choiceFields.ts";
 import type { Group } from "./groups.ts";
-import type { ListChoice } from "./picks.ts";
+import { openPredictionsReceipt } from "./receipts.ts";
 import { sendVote } from "./sendVote.ts";
-import { showPredictionListReceipt } from "./success.ts";
 
-/** Returns what so many votes or predictions cost, in đồng. Only the pageant takes money, for its organisers. */
+/** Returns what a number of votes or predictions costs, in đồng. Only the pageant takes money, for its organisers. */
 const costOf = ({ competitionId }: CurrentCompetition, count: number) => (competitionId === SPECIAL.pageant ? count * 2000 : 0);
 /** Returns the cost of one vote, as the dialogs write it. */
 const costOfOne = () => say("2.000", "2,000");
 
-/** Sends the vote of a group that has just one. If it costs money, the customer has to agree twice. */
-export function voteForGroup(competition: CurrentCompetition, candidate: Candidate, { first, choices }: Group): void {
-  const { competitionId, competitionName } = choices.at(-1) ?? first;
+/**
+ * Sends the customer's vote in a group of the vote page that has only a vote button and nothing to choose. Then shows a message.
+ * If the vote costs money, the customer must first confirm twice.
+ * The vote is for the last of the group's `choices`. `firstChoice` only has the text for the message.
+ */
+export function sendGroupVote(competition: CurrentCompetition, candidate: Candidate, { firstChoice, choices }: Group): void {
+  const { competitionId, competitionName } = choices.at(-1) ?? firstChoice;
   const ballot = { competitionId, competitionName, votedPoint: "", votedTogetherNumber: 0 };
   const done = () => {
-    addCountedVote(competition, candidate);
-    showPersistentNotice(format(say("Bình chọn {0} thành công", "Your vote has been counted: {0}"), first.competitionDesc));
+    raiseVoteCount(competition, candidate);
+    showPersistentNotice(format(say("Bình chọn {0} thành công", "Your vote has been counted: {0}"), firstChoice.competitionDesc));
   };
-  const ask = (agreed: () => void) => confirmCost(competition, candidate, voteWording, costOfOne(), agreed);
-  ask(() => ask(() => sendBallots(competition, candidate, [ballot], done)));
+  const confirmVote = (agreed: () => void) => confirmCost(competition, candidate, voteWording, costOfOne(), agreed);
+  confirmVote(() => confirmVote(() => sendBallots(competition, candidate, [ballot], done)));
 }
 
-/** Sends the predictions picked in the lists, once the customer agrees to the cost of one, and then to the total. */
-export function sendPickedChoices(competition: CurrentCompetition, candidate: Candidate, picks: ListChoice[]): void {
-  confirmCost(competition, candidate, predictionWording, costOfOne(), () => checkPickedChoices(competition, candidate, picks));
+/** Sends predictions for the choices that the customer has picked. If they cost money, the customer must first confirm twice. */
+export function sendPickedPredictions(competition: CurrentCompetition, candidate: Candidate, choices: ChoiceFields[]): void {
+  confirmCost(competition, candidate, predictionWording, costOfOne(), () => sendIfComplete(competition, candidate, choices));
 }
 
-function checkPickedChoices(competition: CurrentCompetition, candidate: Candidate, picks: ListChoice[]): void {
-  const picked = picks.filter((pick) => pick.isPicked());
-  const missing = picked.find((pick) => Number(pick.count()) < 1);
-  if (missing) {
-    const name = missing.choice.competitionName || say("đã chọn", "your choice");
+function sendIfComplete(competition: CurrentCompetition, candidate: Candidate, choices: ChoiceFields[]): void {
+  const picked = choices.filter((choice) => choice.isPicked());
+  const incomplete = picked.find((choice) => Number(choice.count()) < 1);
+  if (incomplete) {
+    const name = incomplete.choice.competitionName || say("đã chọn", "your choice");
     return popUp(`${say("Quý khách chưa nhập số dự đoán cho", "Please enter a number for")} ${name}`);
   }
   const ballots = picked.map(({ choice: { competitionId, competitionName }, count }) => ({
@@ -52,12 +56,15 @@ function checkPickedChoices(competition: CurrentCompetition, candidate: Candidat
   sendPredictions(competition, candidate, ballots);
 }
 
-/** Sends predictions once the customer agrees to the total cost, and shows the receipt. */
+/**
+ * Sends predictions about a candidate after the customer has agreed to their total cost, if any. Then opens the receipt.
+ * If `ballots` is empty, only asks the customer to make a prediction first.
+ */
 export function sendPredictions(competition: CurrentCompetition, candidate: Candidate, ballots: Ballot[]): void {
   if (ballots.length === 0) return popUp(say("Quý khách chưa chọn nội dung dự đoán", "Please make a prediction first"));
-  const support = costOf(competition, ballots.length);
-  confirmCost(competition, candidate, predictionWording, formatAmount(support), () =>
-    sendBallots(competition, candidate, ballots, () => showPredictionListReceipt(competition, candidate, ballots, support)),
+  const donation = costOf(competition, ballots.length);
+  confirmCost(competition, candidate, predictionWording, formatAmount(donation), () =>
+    sendBallots(competition, candidate, ballots, () => openPredictionsReceipt(competition, candidate, ballots, donation)),
   );
 }
 
@@ -102,10 +109,6 @@ function confirmCost(
 ): void {
   if (costOf(competition, 1) === 0) return agreed();
   const name = safe`<b>${[candidate.candidateName, numberLine(candidate)].filter(Boolean).join(", ")}</b>`;
-  const question = fill(toSafeHtml(wording.question()), name, amount, SETTING.pageant).html;
-  confirm(question, {
-    title: wording.title(),
-    labelClose: getText("wl.cancel"),
-    handler: agreed,
-  });
+  const question = fillHtml(toSafeHtml(wording.question()), name, amount, PARTNERS.pageant).html;
+  confirm(question, { title: wording.title(), labelClose: getText("wl.cancel"), handler: agreed });
 }

@@ -1,4 +1,4 @@
-import { bankTextToHtml, type Safe, safe, toSafeHtml } from "../../core/markup.ts";
+import { bankTextToHtml, type SafeHtml, safe, toSafeHtml } from "../../core/markup.ts";
 import { formatAmount } from "../../platform/widgets/money.ts";
 import { say } from "../../texts/texts.ts";
 import type { Choice, Id, Prediction } from "../functions.ts";
@@ -7,13 +7,13 @@ import type { Choice, Id, Prediction } from "../functions.ts";
 export interface Group {
   id: string;
   /** The first choice, which also holds the group's name, titles and notes. */
-  first: Choice;
+  firstChoice: Choice;
   choices: Choice[];
-  /** True if the group has a single vote, with its own button. */
+  /** True if the group has a vote button and no choices to pick. */
   isSingleVote: boolean;
 }
 
-/** Puts choices into their groups. Groups whose ids are whole numbers come first, in ascending order. */
+/** Returns the choices in their groups: first the groups with numeric ids, in ascending order, then the others as they are in `choices`. */
 export function groupChoices(choices: Choice[]): Group[] {
   const groups: Record<string, Choice[]> = Object.create(null);
   for (const choice of choices) {
@@ -21,31 +21,42 @@ export function groupChoices(choices: Choice[]): Group[] {
     groups[group] = [...(groups[group] ?? []), choice];
   }
   return Object.entries(groups).flatMap(([id, choices]) => {
-    const [first] = choices;
-    return first ? { id, first, choices, isSingleVote: isType(first, "0") } : [];
+    const [firstChoice] = choices;
+    return firstChoice ? { id, firstChoice, choices, isSingleVote: isType(firstChoice, "0") } : [];
   });
 }
 
 const isType = ({ groupType }: Choice, type: string) => String(groupType) === type;
 
-/** Returns the markup of a group. `count` shows the candidate's votes; `placeOf` returns the number in the ids of a choice's controls. */
-export function drawGroup(group: Group, count: Safe, predictions: Prediction[], placeOf: (choice: Choice) => number): Safe {
-  const { first, choices, isSingleVote } = group;
+/**
+ * Returns the markup of a group on the vote page.
+ * A group with `isSingleVote` gets the candidate's `voteCount` and a vote button, which you bind.
+ * The button's id is "vote_btn" and the group's id.
+ * Other groups get a list of choices, each with the customer's earlier prediction for it. Bind them with `bindChoiceFields`.
+ * `indexOf` returns the index of a choice among all choices on the page. Pass the same function to `bindChoiceFields`.
+ */
+export function makeGroupHtml(
+  group: Group,
+  voteCount: SafeHtml,
+  earlierPredictions: Prediction[],
+  indexOf: (choice: Choice) => number,
+): SafeHtml {
+  const { firstChoice, choices, isSingleVote } = group;
   const rows = isSingleVote
-    ? safe`${count}${voteRow(group)}`
-    : safe`<ul class="list">${columnTitles(first)}${choices.map((choice) => choiceRow(choice, placeOf(choice), predictions))}</ul>`;
-  return safe`<section class="card">${first.groupName && safe`<h2>${bankTextToHtml(first.groupName)}</h2>`}${guide(first)}${rows}${
-    first.groupNote && safe`<p class="hint">${bankTextToHtml(first.groupNote)}</p>`
+    ? safe`${voteCount}${voteRow(group)}`
+    : safe`<ul class="list">${headingRow(firstChoice)}${choices.map((choice) => choiceRow(choice, indexOf(choice), earlierPredictions))}</ul>`;
+  return safe`<section class="card">${firstChoice.groupName && safe`<h2>${bankTextToHtml(firstChoice.groupName)}</h2>`}${makeGuideHtml(firstChoice)}${rows}${
+    firstChoice.groupNote && safe`<p class="hint">${bankTextToHtml(firstChoice.groupNote)}</p>`
   }</section>`;
 }
 
-const guide = ({ groupDesc2 = "" }: Choice) =>
-  groupDesc2 && safe`<div class="guide">${toSafeHtml(groupDesc2, { classes: ["expand-btn", "expand-content"] })}</div>`;
+const makeGuideHtml = ({ groupDesc2 = "" }: Choice) =>
+  groupDesc2 && safe`<div class="guide">${toSafeHtml(groupDesc2, { extraClasses: ["expand-btn", "expand-content"] })}</div>`;
 
-const voteRow = ({ id, first }: Group) =>
-  safe`<div class="row"><b>${bankTextToHtml(first.competitionDesc)}</b><button type="button" class="btn quiet" id="vote_btn${id}">${say("Bình chọn", "Vote")}</button></div>`;
+const voteRow = ({ id, firstChoice }: Group) =>
+  safe`<div class="row"><b>${bankTextToHtml(firstChoice.competitionDesc)}</b><button type="button" class="btn quiet" id="vote_btn${id}">${say("Bình chọn", "Vote")}</button></div>`;
 
-function columnTitles({ groupDesc = "" }: Choice): Safe | false {
+function headingRow({ groupDesc = "" }: Choice): SafeHtml | false {
   const [choice, count] = groupDesc.split("|");
   return (
     Boolean(choice && count !== undefined) &&
@@ -54,18 +65,18 @@ function columnTitles({ groupDesc = "" }: Choice): Safe | false {
 }
 
 /** Returns a choice's row with a radio button or checkbox. A choice of an unknown type has neither and can't be picked. */
-function choiceRow(choice: Choice, place: number, predictions: Prediction[]): Safe {
+function choiceRow(choice: Choice, index: number, earlierPredictions: Prediction[]): SafeHtml {
   const { competitionId, competitionName, groupId } = choice;
   const type = isType(choice, "1") ? "radio" : isType(choice, "2") && "checkbox";
-  const box = type && safe`<input type="${type}" id="c_choice${place}" name="vote_group${groupId}">`;
-  const earlier = earlierCount(predictions, competitionId);
+  const box = type && safe`<input type="${type}" id="c_choice${index}" name="vote_group${groupId}">`;
+  const earlier = earlierPrediction(earlierPredictions, competitionId);
   return safe`<li class="row pick-count"><label>${box}<span>${bankTextToHtml(competitionName)}
-    <span class="hint" id="c_voteInputBefore${place}" hidden>${earlier && `${earlier} *`}</span></span></label>
-    <input type="tel" id="c_voteNumber${place}" maxlength="9" autocomplete="off" placeholder="${say("Nhập số", "Number")}" aria-label="${say("Số người bình chọn giống bạn:", "People who will vote like you:")} ${competitionName}"></li>`;
+    <span class="hint" id="c_voteInputBefore${index}" hidden>${earlier && `${earlier} *`}</span></span></label>
+    <input type="tel" id="c_voteNumber${index}" maxlength="9" autocomplete="off" placeholder="${say("Nhập số", "Number")}" aria-label="${say("Số người bình chọn giống bạn:", "People who will vote like you:")} ${competitionName}"></li>`;
 }
 
-/** Returns how many people the customer has predicted for a choice before, or an empty text if none. */
-export function earlierCount(predictions: Prediction[], id: Id): string {
-  const { votedTogetherNumber } = predictions.find(({ competitionId }) => String(competitionId) === String(id)) ?? {};
+/** Returns the customer's earlier prediction of how many people make the same choice, such as "1,200", or an empty text. */
+export function earlierPrediction(predictions: Prediction[], choiceId: Id): string {
+  const { votedTogetherNumber } = predictions.find(({ competitionId }) => String(competitionId) === String(choiceId)) ?? {};
   return Number(votedTogetherNumber) > 0 ? formatAmount(votedTogetherNumber) : "";
 }

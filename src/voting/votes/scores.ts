@@ -1,7 +1,7 @@
-import { bankTextToHtml, type Safe, safe } from "../../core/markup.ts";
-import { amountInput } from "../../platform/widgets/amountInput.ts";
+import { bankTextToHtml, type SafeHtml, safe } from "../../core/markup.ts";
+import { makeAmountInput } from "../../platform/widgets/amountInput.ts";
 import { findIn } from "../../screen/elements.ts";
-import { setValueElement } from "../../screen/fields/fields.ts";
+import { writeValue } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
@@ -9,33 +9,33 @@ import { say } from "../../texts/texts.ts";
 import type { CurrentCompetition } from "../currentCompetition.ts";
 import type { Candidate, Choice, Prediction } from "../functions.ts";
 import { sendPredictions } from "./ballots.ts";
-import { earlierCount } from "./groups.ts";
-import { MAX_VOTERS } from "./picks.ts";
+import { MAX_VOTERS } from "./choiceFields.ts";
+import { earlierPrediction } from "./groups.ts";
 
 const PAGE = "voteScorePage";
 
-/** Opens the page on which the customer predicts the scores of a team's matches, and how many people will predict the same. */
+/**
+ * Opens the page on which the customer predicts the scores of a team's matches. Their earlier predictions are shown below the fields.
+ * The page's view must be loaded already.
+ */
 export function openScorePage(
   competition: CurrentCompetition,
   candidate: Candidate,
   matches: Choice[],
-  predictions: Prediction[],
+  earlierPredictions: Prediction[],
 ): void {
-  setValueElement(`#${PAGE}_name`, candidate.candidateName);
-  setValueElement(`#${PAGE}_matches`, safe`${matches.map((match) => drawMatch(match, predictions))}`);
+  writeValue(`#${PAGE}_name`, candidate.candidateName);
+  writeValue(`#${PAGE}_matches`, safe`${matches.map((match) => makeMatchHtml(match, earlierPredictions))}`);
   const cards = findIn(`${PAGE}_matches`, "section").map(makeFieldReader);
   bindClick(`#${PAGE}_predict`, () => {
     const predicted = matches.flatMap((match, i) => {
       const [home = "", away = "", count = ""] = cards[i]?.() ?? [];
       return home || away || count ? { match, home, away, count } : [];
     });
-    const missing = predicted.find(({ home, away, count }) => !home || !away || !count);
-    if (missing) {
-      const wanted = say(
-        "Quý khách vui lòng nhập đủ tỷ số và số người cho",
-        "Please enter the score and the number of people for",
-      );
-      return popUp(`${wanted} ${missing.match.competitionName}`);
+    const incomplete = predicted.find(({ home, away, count }) => !home || !away || !count);
+    if (incomplete) {
+      const text = say("Quý khách vui lòng nhập đủ tỷ số và số người cho", "Please enter the score and the number of people for");
+      return popUp(`${text} ${incomplete.match.competitionName}`);
     }
     const ballots = predicted.map(({ match: { competitionId, competitionName }, home, away, count }) => ({
       competitionId,
@@ -48,9 +48,9 @@ export function openScorePage(
   changePage(PAGE);
 }
 
-function drawMatch({ competitionId, competitionName }: Choice, predictions: Prediction[]): Safe {
-  const earlier = predictions.find((one) => String(one.competitionId) === String(competitionId));
-  const count = earlierCount(predictions, competitionId);
+function makeMatchHtml({ competitionId, competitionName }: Choice, predictions: Prediction[]): SafeHtml {
+  const earlier = predictions.find((prediction) => String(prediction.competitionId) === String(competitionId));
+  const count = earlierPrediction(predictions, competitionId);
   const goals = (label: string) =>
     safe`<label><input type="tel" data-type="digits" maxlength="2" autocomplete="off" aria-label="${competitionName}: ${label}"></label>`;
   const id = `${PAGE}_count${competitionId}`;
@@ -64,6 +64,6 @@ function drawMatch({ competitionId, competitionName }: Choice, predictions: Pred
 /** Returns a function that reads a match's fields: the goals of both teams, and the number of people. */
 function makeFieldReader(card: HTMLElement): () => string[] {
   const [home, away, field] = findIn(card, "input").filter((el) => el instanceof HTMLInputElement);
-  const count = field && amountInput(field, MAX_VOTERS);
+  const count = field && makeAmountInput(field, MAX_VOTERS);
   return () => [home?.value ?? "", away?.value ?? "", count?.get() ?? ""];
 }

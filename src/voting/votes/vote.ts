@@ -1,22 +1,26 @@
-import { focus, readFieldForBank } from "../../screen/fields/fields.ts";
+import { focusInput, readFieldForBank } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { showPersistentNotice } from "../../screen/layers/persistentNotice.ts";
 import { isSignedIn } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { addCountedVote } from "../candidates/count.ts";
-import { type CurrentCompetition, hasPrediction, hasSeveralVotes, SPECIAL } from "../currentCompetition.ts";
+import { raiseVoteCount } from "../candidates/count.ts";
+import { type CurrentCompetition, hasPrediction, hasSeveralChoices, SPECIAL } from "../currentCompetition.ts";
 import type { Candidate } from "../functions.ts";
+import { openSinglePredictionReceipt } from "./receipts.ts";
 import { sendVote } from "./sendVote.ts";
-import { showSinglePredictionReceipt } from "./success.ts";
 import { openVotePage } from "./votePage.ts";
 
 const FIELD = "#candidateDetailPage_voteTogetherNumber";
 
-/** Votes for a candidate from their page: sends the vote or the prediction, or opens the vote page if there are several choices. */
+/**
+ * Handles a tap on the vote button of a candidate's page. A signed-out customer only sees a message.
+ * In the vote for the favourite team, sends the vote at once. In competitions with several choices for each candidate, opens the vote page.
+ * In all others, sends the prediction that the customer has typed on the candidate's page.
+ */
 export function voteForCandidate(competition: CurrentCompetition, candidate: Candidate): void {
   if (!isSignedIn()) popUp(getText("mes.login_require"), { label: getText("common.agree") });
   else if (competition.competitionId === SPECIAL.favouriteTeam) voteForTeam(competition, candidate);
-  else if (hasSeveralVotes(competition)) openVotePage(competition.competitionId, candidate.candidateId);
+  else if (hasSeveralChoices(competition)) openVotePage(competition.competitionId, candidate.candidateId);
   else sendPrediction(competition, candidate);
 }
 
@@ -24,7 +28,7 @@ function voteForTeam(competition: CurrentCompetition, candidate: Candidate): voi
   const { competitionId } = competition;
   const ballot = { competitionId, competitionName: competitionId, votedPoint: "", votedTogetherNumber: "" };
   sendVote("competitionVote3", { candidateVotedList: [ballot], candidateId: candidate.candidateId, competitionId }, () => {
-    addCountedVote(competition, candidate);
+    raiseVoteCount(competition, candidate);
     showPersistentNotice(
       say("Bạn đã bình chọn đội tuyển yêu thích nhất thành công", "Your vote for the favourite team has been counted"),
     );
@@ -34,10 +38,10 @@ function voteForTeam(competition: CurrentCompetition, candidate: Candidate): voi
 function sendPrediction(competition: CurrentCompetition, candidate: Candidate): void {
   const votedTogetherNumber = readFieldForBank(FIELD);
   const problem = predictionProblem(votedTogetherNumber);
-  if (problem) return popUp(problem, { handler: () => hasPrediction(competition) && focus(FIELD) });
+  if (problem) return popUp(problem, { handler: () => hasPrediction(competition) && focusInput(FIELD) });
   const { competitionId } = competition;
   sendVote("competitionVote", { votedTogetherNumber, candidateId: candidate.candidateId, competitionId }, () =>
-    showSinglePredictionReceipt(candidate, votedTogetherNumber),
+    openSinglePredictionReceipt(candidate, votedTogetherNumber),
   );
 }
 

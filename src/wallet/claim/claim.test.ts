@@ -5,14 +5,14 @@ const CONTRACT = "#insurrancePage1_contract";
 const CONTINUE = "#insurrancePage2_continue";
 
 test.each(["Android", "iOS"] as const)("a claim is sent with the last photo of each document: %s", async (platform) => {
-  const { tap, type, see, notSee, refused, back, asked } = await usePhone({ platform, signedIn: true });
+  const { tap, type, see, notSee, closeDialog, back, requestsTo } = await usePhone({ platform, signedIn: true });
   await tap("Bồi thường trễ chuyến");
   await type(CONTRACT, " ");
   await tap("Tiếp tục");
-  await refused("Mã hợp đồng không được để trống");
+  await closeDialog("Mã hợp đồng không được để trống");
   await type(CONTRACT, "pti<script");
   await tap("Tiếp tục");
-  await refused("Thông tin nhập không hợp lệ");
+  await closeDialog("Thông tin nhập không hợp lệ");
   await see("Nhập số hợp đồng");
   await type(CONTRACT, " pti000124 ");
   await tap("Tiếp tục");
@@ -25,7 +25,7 @@ test.each(["Android", "iOS"] as const)("a claim is sent with the last photo of e
   };
   await photograph("Thẻ lên máy bay *", "Hóa đơn");
   await tap(CONTINUE);
-  await refused("chụp đủ số ảnh");
+  await closeDialog("chụp đủ số ảnh");
   await photograph("Thẻ lên máy bay *", "Thẻ lên máy bay");
   // Leaving the camera changes nothing
   await tap("Thẻ lên máy bay *");
@@ -33,7 +33,7 @@ test.each(["Android", "iOS"] as const)("a claim is sent with the last photo of e
   await photograph("Giấy xác nhận trễ chuyến *", "Thẻ lên máy bay");
   await tap(CONTINUE);
   await see("Yêu cầu bồi thường cho hợp đồng bảo hiểm số PTI000124 của Quý khách đã được ghi nhận");
-  const [sent] = asked("updatePTIFlightClaim");
+  const [sent] = requestsTo("updatePTIFlightClaim");
   const [pass, delay, bill] = sent?.requirement.map(({ value }) => value) ?? [];
   expect(pass).toMatch(/^\/9j\/[\w+/]+=*$/);
   expect([delay, bill]).toEqual([pass, undefined]);

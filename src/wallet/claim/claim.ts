@@ -2,22 +2,22 @@ import { startVisit, type Visit } from "../../backend/visit.ts";
 import { hasForbiddenText } from "../../core/checks.ts";
 import type { Service } from "../../core/service.ts";
 import { find } from "../../screen/elements.ts";
-import { clearElement, readField, setValueElement } from "../../screen/fields/fields.ts";
+import { clearElement, readField, writeValue } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
 import { setTitle } from "../../screen/pages/header.ts";
-import { loadPage } from "../../screen/pages/loader.ts";
+import { loadView } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { openDocuments } from "./documents.ts";
+import { openClaimDocuments } from "./documents.ts";
 
 /** A customer's claim for a delayed flight, during one visit. */
 export interface Claim {
   visit: Visit;
   title: string;
   header: { productCode: string; categoryCode: string };
-  /** The phone number of the wallet, by which the insurer knows the customer. */
+  /** The wallet's phone number, by which the insurer knows the customer. */
   mobile: string;
 }
 
@@ -25,18 +25,18 @@ const PAGE = "insurrancePage1";
 const CONTRACT_FIELD = `#${PAGE}_contract`;
 const MAX_CONTRACT_LENGTH = 16;
 
-/** Opens the claim for a delayed flight, which begins with the number of the insurance contract. */
-export function openClaim(service: Service): void {
+/** Opens the first page of an insurance claim for a delayed flight, where the customer enters the number of their contract. */
+export function openFlightClaim(service: Service): void {
   const categoryCode = service.categoryCode || service.code || "";
   const claim: Claim = {
     visit: startVisit(PAGE),
     title: service.title || service.categoryName || "",
     header: { productCode: "PTI_DELAY_FLIGHT_CLAIM", categoryCode },
-    mobile: user().name,
+    mobile: user().userName,
   };
-  loadPage("view/indemnify-insurrance/insurrance", () => {
+  loadView("view/indemnify-insurrance/insurrance", () => {
     setTitle(PAGE, claim.title);
-    setValueElement(`#${PAGE}_phone`, claim.mobile);
+    writeValue(`#${PAGE}_phone`, claim.mobile);
     clearElement(CONTRACT_FIELD);
     const [button] = find(`${PAGE}_continue`);
     if (button instanceof HTMLButtonElement) button.disabled = true;
@@ -50,7 +50,7 @@ export function openClaim(service: Service): void {
   });
 }
 
-/** Has the bank check the contract, and then opens the page for the documents. If the number can't be right, the customer is told. */
+/** Asks the bank about the entered contract and opens the page for the documents. If the number can't be right, the customer is told. */
 function checkContractAndGoOn(claim: Claim): void {
   const contractCode = readField(CONTRACT_FIELD).toUpperCase();
   if (!contractCode) return popUp(say("Mã hợp đồng không được để trống.", "Please enter the contract number."));
@@ -64,6 +64,6 @@ function checkContractAndGoOn(claim: Claim): void {
   visit.ask(
     "checkPTIFlightClaim",
     { header, productCode: header.productCode, contractCode, mobile },
-    { done: (answer) => openDocuments(claim, contractCode, answer) },
+    { done: (answer) => openClaimDocuments(claim, contractCode, answer) },
   );
 }

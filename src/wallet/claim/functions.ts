@@ -1,19 +1,19 @@
-import type { Many } from "../../core/values.ts";
+import type { OneOrMany } from "../../core/values.ts";
 
 /** A document that the insurer asks for. */
 export interface Requirement {
   desc?: string;
   formCode?: string;
   required?: boolean | string;
-  /** The photo that the customer has taken of it. */
+  /** The photo of the document, in Base64. */
   value?: string;
 }
 
 /** The bank's answer on an insurance contract: whom it covers, and which documents a claim needs. */
 export interface ClaimCheck {
   claimId?: string;
-  requirement?: Many<Requirement>;
-  /** The beneficiary. Without a `relationship` that is the buyer. */
+  requirement?: OneOrMany<Requirement>;
+  /** Who gets the money. Without a `relationship`, that is the buyer. */
   beneficiaryInfo?: { fullname?: string; relationship?: string } | "";
   buyerInfo?: { fullname?: string; mobile?: string; email?: string } | "";
 }

@@ -1,4 +1,4 @@
-import type { Many } from "../../core/values.ts";
+import type { OneOrMany } from "../../core/values.ts";
 
 /** A game for which accounts can be topped up or card codes bought. */
 export interface Game {
@@ -22,11 +22,11 @@ declare module "../../backend/functions.ts" {
   interface BankFunctions {
     getListDenominations: {
       request: { header: { categoryCode: string }; productType: "GAME_TOPUP" | "GAME_CARD" };
-      answer: { listDenominations?: Many<Game> };
+      answer: { listDenominations?: OneOrMany<Game> };
     };
     buyCard: {
       request: BankFunctions["doTopup"]["request"];
-      answer: { scratchCardInfos?: Many<ScratchCard> };
+      answer: { scratchCardInfos?: OneOrMany<ScratchCard> };
     };
   }
 }

@@ -1,33 +1,33 @@
 import { startVisit } from "../../backend/visit.ts";
-import { isPicture, join, safe } from "../../core/markup.ts";
+import { isPictureAddress, joinHtml, safe } from "../../core/markup.ts";
 import type { Service } from "../../core/service.ts";
-import { toArrayObject } from "../../core/values.ts";
+import { toArray } from "../../core/values.ts";
 import { find } from "../../screen/elements.ts";
-import { setValueElement } from "../../screen/fields/fields.ts";
+import { writeValue } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
 import { setTitle } from "../../screen/pages/header.ts";
-import { loadPage } from "../../screen/pages/loader.ts";
+import { loadView } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { signedIn } from "../../session/prompt.ts";
 import { say } from "../../texts/texts.ts";
 import type { Game } from "./functions.ts";
 import { purchaseKind } from "./kinds.ts";
-import { openPurchasePage } from "./purchase.ts";
+import { openGamePurchasePage } from "./purchase.ts";
 
 const VIEW = "view/game/game-top-up";
 const PAGE = "naptaikhoanGamePage";
 
-/** Opens the list of games, also for signed-out customers. The service's category says whether they top up accounts or buy card codes. */
-export function openGames(service: Service): void {
+/** Opens the list of games, also for signed-out customers. The category of `service` decides between top-ups and card codes. */
+export function openGameList(service: Service): void {
   const categoryCode = service.categoryCode || service.code || "";
   const visit = startVisit(PAGE);
   const { productType } = purchaseKind(categoryCode);
-  loadPage(VIEW, () =>
+  loadView(VIEW, () =>
     visit.ask(
       "getListDenominations",
       { header: { categoryCode }, productType },
-      { done: ({ listDenominations }) => openGamesPage(categoryCode, toArrayObject(listDenominations)) },
+      { done: ({ listDenominations }) => openGamesPage(categoryCode, toArray(listDenominations)) },
     ),
   );
 }
@@ -40,22 +40,22 @@ function openGamesPage(categoryCode: string, games: Game[]): void {
   }
   const tiles = games.map(
     ({ name, imageUrl = "", discountRate }) =>
-      safe`<button type="button">${isPicture(imageUrl) && safe`<img src="${imageUrl}" alt="">`}<span>${name}</span>${
+      safe`<button type="button">${isPictureAddress(imageUrl) && safe`<img src="${imageUrl}" alt="">`}<span>${name}</span>${
         discountRate && safe`<span class="tag">${discountRate}</span>`
       }</button>`,
   );
   const [box] = find(`${PAGE}_games`);
-  setValueElement(box, join(...tiles));
+  writeValue(box, joinHtml(...tiles));
   const buttons = find(box?.children);
   bindClick(buttons, (button) => {
     const game = games[buttons.indexOf(button)];
-    if (game) loadGamePurchase(categoryCode, game);
+    if (game) openGamePurchase(categoryCode, game);
   });
   setTitle(PAGE, purchaseKind(categoryCode).title());
   changePage(PAGE);
 }
 
-/** Opens the purchase page for a game. A signed-out customer is asked to sign in first. */
-export const loadGamePurchase = signedIn((categoryCode: string, game: Game) =>
-  loadPage(VIEW, () => openPurchasePage(categoryCode, game)),
+/** Opens the page for buying a top-up or card codes for a game. A signed-out customer is asked to sign in first. */
+export const openGamePurchase = signedIn((categoryCode: string, game: Game) =>
+  loadView(VIEW, () => openGamePurchasePage(categoryCode, game)),
 );

@@ -3,11 +3,11 @@ import { formatAmount } from "../../platform/widgets/money.ts";
 import type { Fact } from "../../screen/facts.ts";
 import type { TextKey } from "../../texts/keys.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { totalRow } from "../totalRow.ts";
+import { totalFact } from "../totalFact.ts";
 
 /** What the customer buys for a game, and what it costs. */
 export interface Goods {
-  /** The game account to top up. For cards: how many. */
+  /** The game account to top up or, for card codes, the number of cards. */
   account: string;
   /** The face value in đồng. */
   amount: number;
@@ -21,13 +21,13 @@ export interface PurchaseKind {
   title(): string;
   valuesTitle: TextKey;
   payLabel(): string;
-  /** Makes the text under which the bank books the purchase. */
+  /** Returns the text under which the bank books the purchase. */
   describe(account: string, game: string): string;
-  /** Makes the rows of the confirmation that say what is bought. */
-  rows(goods: Goods): Fact[];
-  doneTitle(): string;
-  /** Returns the amount that the receipt shows large, and the rows below the game's name. */
-  receipt(goods: Goods): { sum: number; rows: Fact[] };
+  /** Returns what is bought, as the confirmation shows it. */
+  facts(goods: Goods): Fact[];
+  receiptTitle(): string;
+  /** Returns the amount that the receipt shows large, and the facts below the game's name. */
+  receipt(goods: Goods): { sum: number; facts: Fact[] };
 }
 
 /** Topping up the game account that the customer names. */
@@ -37,14 +37,14 @@ export const topUp: PurchaseKind = {
   valuesTitle: "game.title_mg_acc",
   payLabel: () => say("Nạp tiền", "Top up"),
   describe: (account) => `Nạp tiền cho tài khoản ${account}`,
-  rows: ({ account, amount }) => [
+  facts: ({ account, amount }) => [
     [say("Nạp cho tài khoản", "Account"), account],
     [say("Số tiền nạp (đ)", "Top-up amount (d)"), formatAmount(amount)],
   ],
-  doneTitle: () => say("Thanh toán thành công", "Payment successful"),
+  receiptTitle: () => say("Thanh toán thành công", "Payment successful"),
   receipt: ({ account, amount, total }) => ({
     sum: amount,
-    rows: [[getText("payment.customer_code"), account], totalRow(total)],
+    facts: [[getText("payment.customer_code"), account], totalFact(total)],
   }),
 };
 
@@ -55,13 +55,13 @@ const cards: PurchaseKind = {
   valuesTitle: "game.title_mg_card",
   payLabel: () => say("Thực hiện", "Proceed"),
   describe: (_, game) => `Mua mã thẻ ${game}`,
-  rows: ({ account: quantity, amount }) => [
+  facts: ({ account: quantity, amount }) => [
     [addCurrency(getText("game.title_mg_card")), formatAmount(amount)],
     [say("Số lượng thẻ", "Number of cards"), quantity],
   ],
-  doneTitle: () => say("Mua mã thẻ thành công", "Card codes bought"),
-  receipt: (goods) => ({ sum: goods.total, rows: cards.rows(goods) }),
+  receiptTitle: () => say("Mua mã thẻ thành công", "Card codes bought"),
+  receipt: (goods) => ({ sum: goods.total, facts: cards.facts(goods) }),
 };
 
-/** Returns what a category of the game services sells: top-ups of game accounts, or card codes. */
+/** Returns `topUp` for the category of game accounts, else the kind for card codes. */
 export const purchaseKind = (categoryCode: string): PurchaseKind => (categoryCode === "D_GAME_ACC" ? topUp : cards);

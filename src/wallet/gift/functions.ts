@@ -1,12 +1,12 @@
-import type { Many } from "../../core/values.ts";
+import type { OneOrMany } from "../../core/values.ts";
 import type { FeeLine } from "../../funds/functions.ts";
 
 /** A type of gift, such as for the New Year, with its cards and ready-made wishes. */
 export interface GiftType {
   code?: string;
   name?: string;
-  /** By `type`: "MS" is a wish, "IM" a picture. A picture with the `area` "2" is a card. */
-  attributes?: Many<{ type?: string; area?: string; value?: string }>;
+  /** By `type`: "MS" is a wish, "IM" a picture. A picture with the `area` "2" is a greeting card. */
+  attributes?: OneOrMany<{ type?: string; area?: string; value?: string }>;
 }
 
 /** An amount that the bank suggests, as `name`, and the address of its picture, as `value`. */
@@ -24,17 +24,17 @@ export interface GiftBackground {
 type GiftSource = { categoryCode: string; sourceType: string; sourceId: string };
 
 /** The transfer to one recipient as the bank quotes it. It goes back to the bank unchanged. */
-export interface Credit {
+export interface GiftTransfer {
   mobilePhone?: string;
-  /** With "0" and "ZLV-4028" the recipient gets the gift. */
+  /** With "0" or "ZLV-4028" the recipient gets the gift. */
   detailCode?: string;
   detailDesc?: string;
   customerName?: string;
   amount?: string | number;
 }
 
-/** What has become of the transfer to one recipient. */
-export interface CreditResult {
+/** The outcome of the transfer to one recipient. */
+export interface GiftTransferResult {
   /** "0" when the recipient has got the gift. Empty when the bank doesn't know yet. */
   resultCode?: string;
   resultDesc?: string;
@@ -46,17 +46,17 @@ declare module "../../backend/functions.ts" {
     getGiftCategoryList: {
       request: { header: { categoryCode: string }; categoryCode: string };
       answer: {
-        giftCategoryList?: Many<GiftType>;
-        giftValues?: Many<GiftAmount>;
-        backgroundImages?: Many<GiftBackground>;
+        giftCategoryList?: OneOrMany<GiftType>;
+        giftValues?: OneOrMany<GiftAmount>;
+        backgroundImages?: OneOrMany<GiftBackground>;
       };
     };
-    /** Returns for each phone number whether it can get a gift. */
+    /** Answers for each phone number whether it can get a gift. */
     validateCreditAccount: {
       request: { creditTransDetails: { mobilePhone: string }[] };
-      answer: { creditTransDetails?: Many<Pick<Credit, "mobilePhone" | "detailCode" | "detailDesc">> };
+      answer: { creditTransDetails?: OneOrMany<Pick<GiftTransfer, "mobilePhone" | "detailCode" | "detailDesc">> };
     };
-    /** Returns what the gift costs and who can get it. */
+    /** Answers what the gift costs and who can get it. */
     getTransferListInfo2: {
       request: {
         header: GiftSource;
@@ -64,12 +64,17 @@ declare module "../../backend/functions.ts" {
         message: string;
         creditNumbers: { amount: string; message: string; creditNumber: string }[];
       };
-      answer: { totalAmount?: string | number; promocies?: Many<FeeLine>; creditTransDetails?: Many<Credit>; message?: string };
+      answer: {
+        totalAmount?: string | number;
+        promocies?: OneOrMany<FeeLine>;
+        creditTransDetails?: OneOrMany<GiftTransfer>;
+        message?: string;
+      };
     };
     initTransferListEwallet: {
       request: {
         header: GiftSource & { providerCode: ""; sourceValue: string };
-        creditTransDetails: Credit[];
+        creditTransDetails: GiftTransfer[];
         promocies: FeeLine[];
         debitAccountNo: string;
         debitAmount: string;
@@ -82,7 +87,7 @@ declare module "../../backend/functions.ts" {
     };
     transferListEwallet: {
       request: { header: GiftSource & { providerCode: ""; sourceValue: string; transId: string }; otp: string | null };
-      answer: { accountTransResults?: Many<CreditResult> };
+      answer: { accountTransResults?: OneOrMany<GiftTransferResult> };
     };
   }
 }

@@ -9,7 +9,7 @@ export interface ShopOrder {
   merchantSiteId?: string;
 }
 
-/** The fields that name a payment in every request about it. */
+/** The fields by which a request names a payment. */
 type Payment = { accountEwallet: string; agentSession: string; merchantSiteId: string; productCode: "ECOM_PAY" };
 
 declare module "../../backend/functions.ts" {

@@ -1,18 +1,18 @@
-import type { Many } from "../../../core/values.ts";
-import type { InitiationAnswer } from "../../transactions.ts";
+import type { OneOrMany } from "../../../core/values.ts";
+import type { OpenedTransaction } from "../../transactions.ts";
 
 type Amount = string | number;
 
-/** A deposit that can secure a loan and, once the bank has proposed one, that loan. It goes back to the bank as it came. */
+/** A deposit that can secure a loan, and the loan that the bank proposes on it, if any. The bank expects the whole record back. */
 export interface Pledge {
   savingsAccountNo?: string;
   savingsRate?: Amount;
   savingsEndDate?: string;
-  /** `savingsEndDate` as an ISO date and time, added by the app when it sorts. */
+  /** `savingsEndDate` as an ISO date and time. The app adds it when it sorts, and sends it to the bank too. */
   savingsEndDateSort?: string;
   /** The amount that can still be borrowed on it. */
   loanExpectedLimit?: Amount;
-  /** The most that can be borrowed on it in all. */
+  /** The most that can be borrowed on it in total. */
   loanLimitAmount?: Amount;
   /** The amount that has been borrowed on it. */
   utilisationAmount?: Amount;
@@ -25,7 +25,6 @@ export interface Pledge {
   loanContractCode?: string;
 }
 
-/** What a loan may be used for. */
 export interface Purpose {
   code?: string;
   name?: string;
@@ -33,12 +32,11 @@ export interface Purpose {
 
 /** The loans that the bank proposes, one on each deposit. */
 export interface Advice {
-  loanAccount?: Many<Pledge>;
+  loanAccount?: OneOrMany<Pledge>;
   totalLoanAmount?: Amount;
-  loanPurposes?: Many<Purpose>;
+  loanPurposes?: OneOrMany<Purpose>;
 }
 
-/** A loan that has been opened. */
 export interface OpenedLoan {
   loanContractCode?: string;
   loanAmount?: Amount;
@@ -48,6 +46,7 @@ export interface OpenedLoan {
 
 export type LoanHeader = { categoryCode: string; productCode: "WITHDRAWAL_LOAN" };
 
+/** The header with the account that the loan is paid into. */
 type PaidOutHeader = LoanHeader & { sourceId: string; sourceType: string };
 
 declare module "../../../backend/functions.ts" {
@@ -55,13 +54,13 @@ declare module "../../../backend/functions.ts" {
     loanGetInfoCreateLoan: {
       request: { header: LoanHeader; loanAmount: ""; loanExpectedDate: ""; loanAccounts: [] };
       answer: {
-        loanAccount?: Many<Pledge>;
+        loanAccount?: OneOrMany<Pledge>;
         /** The largest number of deposits that can secure one loan. */
         limitRecordLoan?: Amount;
         totalLoanAmount?: Amount;
       };
     };
-    /** Proposes loans on the given deposits. Without any the bank chooses the deposits. */
+    /** Proposes loans on the deposits in the request. If it has none, the bank chooses them. */
     loanAdvisoryLoan: {
       request: { header: LoanHeader; loanAmount: string; loanExpectedDate: string; loanAccounts: Pledge[]; advType?: "1" };
       answer: Advice;
@@ -75,11 +74,11 @@ declare module "../../../backend/functions.ts" {
         /** The picked purposes, each with its label and value in the picker. */
         loanPurposes: (Purpose & { label_item?: string; value?: string })[];
       };
-      answer: InitiationAnswer;
+      answer: OpenedTransaction;
     };
     loanCreateLoanAccount: {
       request: { header: PaidOutHeader & { transId: string }; loanAccounts: Pledge[]; otp: string | null };
-      answer: { loanDetail?: Many<OpenedLoan> };
+      answer: { loanDetail?: OneOrMany<OpenedLoan> };
     };
   }
 }

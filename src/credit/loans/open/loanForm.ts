@@ -1,69 +1,61 @@
 import { failureText } from "../../../backend/failures.ts";
 import { startVisit, type Visit } from "../../../backend/visit.ts";
 import { DIALOG_MODE } from "../../../core/constants.ts";
-import { join, type Safe, safe, toSafeHtml } from "../../../core/markup.ts";
+import { joinHtml, type SafeHtml, safe, toSafeHtml } from "../../../core/markup.ts";
 import type { Service } from "../../../core/service.ts";
-import { format, toArrayObject } from "../../../core/values.ts";
-import { askCustomerFile } from "../../../customer/file.ts";
+import { format, toArray } from "../../../core/values.ts";
+import { fetchCustomerFile } from "../../../customer/customerFile.ts";
 import { readMoney } from "../../../platform/widgets/money.ts";
 import { find, findIn } from "../../../screen/elements.ts";
 import { amountOrBlank } from "../../../screen/facts.ts";
 import { isTicked } from "../../../screen/fields/checkBoxes.ts";
-import { clearElement, readAmountField, readFieldForBank, setValueElement } from "../../../screen/fields/fields.ts";
+import { clearElement, readAmountField, readFieldForBank, writeValue } from "../../../screen/fields/fields.ts";
 import { popUp } from "../../../screen/layers/dialogs.ts";
 import { emptyRow, loadingRow } from "../../../screen/lists/listRows.ts";
 import { changePage } from "../../../screen/pages/changePage.ts";
-import { loadPage } from "../../../screen/pages/loader.ts";
+import { loadView } from "../../../screen/pages/loader.ts";
 import { isPageShown } from "../../../screen/place/currentPage.ts";
 import { bindClick, bindEvent } from "../../../screen/taps/taps.ts";
 import { user } from "../../../session/user.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { dayPassedText, isPastDay } from "../../pastDay.ts";
-import { ADVICE, askLoanAdvice } from "./advice.ts";
+import { ADVICE, fetchAdviceAndOpenProposal } from "./advice.ts";
 import type { LoanHeader, Pledge } from "./functions.ts";
 import { openPledgeDetails, pledgeHeadRow } from "./pledge.ts";
-import {
-  findWantedLoanProblem,
-  type LendingOffer,
-  problemText,
-  sortByEarliestEnd,
-  totalLoanLimit,
-  type WantedLoan,
-} from "./wantedLoan.ts";
+import { loanProblem, type Offer, problemText, sortByEarliestEnd, totalLoanLimit, type WantedLoan } from "./wantedLoan.ts";
 
 const PAGE = "openLoanPage";
 const AMOUNT = `#${PAGE}_amount`;
 const LIST = `#${PAGE}_listSaving`;
 
 /** The form on which the customer enters the amount and repayment date of a new loan and ticks the deposits that secure it. */
-interface LoanForm extends LendingOffer, Pick<WantedLoan, "chosen"> {
+interface LoanForm extends Offer, Pick<WantedLoan, "chosen"> {
   visit: Visit;
   header: LoanHeader;
-  /** The largest number of deposits that can secure one loan. */
-  atMost: number;
+  maxDeposits: number;
   /** True if the customer typed the amount. Otherwise it follows from the ticked deposits. */
-  isTyped: boolean;
+  isAmountTyped: boolean;
 }
 
 /** Opens the form for a new loan that is secured by the customer's deposits. */
 export function openLoanForm(service: Service): void {
   const header = { categoryCode: service.categoryCode ?? "", productCode: "WITHDRAWAL_LOAN" } as const;
   const visit = startVisit(PAGE);
-  loadPage("view/bank-service/Loan/create", () =>
-    // A customer without a file sees an empty list of deposits
-    askCustomerFile(visit, { header }, () =>
-      showLoanForm({ visit, header, pledges: [], chosen: [], atMost: Number.POSITIVE_INFINITY, isTyped: false }),
+  loadView("view/bank-service/Loan/create", () =>
+    // Also shown without a customer file, with an empty list of deposits
+    fetchCustomerFile(visit, { header }, () =>
+      showLoanForm({ visit, header, pledges: [], chosen: [], maxDeposits: Number.POSITIVE_INFINITY, isAmountTyped: false }),
     ),
   );
 }
 
 function showLoanForm(form: LoanForm): void {
-  setValueElement(`#${PAGE}_owner`, user().customer.customerName);
+  writeValue(`#${PAGE}_owner`, user().customer.customerName);
   for (const field of ["amount", "datePay"]) clearElement(`#${PAGE}_${field}`);
   changePage(PAGE);
   showWantedAmount();
   bindEvent(find(AMOUNT), "input", () => {
-    form.isTyped = readAmountField(AMOUNT) > 0;
+    form.isAmountTyped = readAmountField(AMOUNT) > 0;
     showWantedAmount();
   });
   // Leaving the page also fires this event, and there is nothing to check then
@@ -75,7 +67,7 @@ function showLoanForm(form: LoanForm): void {
 
 function loadPledges(form: LoanForm): void {
   const { visit, header } = form;
-  setValueElement(LIST, loadingRow);
+  writeValue(LIST, loadingRow);
   showTotalLimit(undefined);
   visit.load(
     "loanGetInfoCreateLoan",
@@ -84,13 +76,13 @@ function loadPledges(form: LoanForm): void {
       signed: [],
       dialog: DIALOG_MODE.HIDDEN,
       done({ loanAccount, limitRecordLoan, totalLoanAmount }) {
-        form.pledges = sortByEarliestEnd(toArrayObject(loanAccount));
-        form.atMost = Number(limitRecordLoan) || Number.POSITIVE_INFINITY;
-        form.most = readMoney(totalLoanAmount);
+        form.pledges = sortByEarliestEnd(toArray(loanAccount));
+        form.maxDeposits = Number(limitRecordLoan) || Number.POSITIVE_INFINITY;
+        form.maxAmount = readMoney(totalLoanAmount);
         showTotalLimit(totalLoanAmount);
         showPledges(form);
       },
-      failed: (answer, problem) => setValueElement(LIST, emptyRow(toSafeHtml(failureText(answer, problem)))),
+      failed: (answer, problem) => writeValue(LIST, emptyRow(toSafeHtml(failureText(answer, problem)))),
     },
   );
 }
@@ -98,7 +90,7 @@ function loadPledges(form: LoanForm): void {
 function showPledges(form: LoanForm): void {
   const { pledges } = form;
   const none = say("Quý khách không có sổ tiết kiệm phù hợp để mở khoản vay", "You have no deposit that you can borrow on");
-  setValueElement(LIST, pledges.length > 0 ? join(pledgeHeadRow(), ...pledges.map(pledgeRow)) : emptyRow(none));
+  writeValue(LIST, pledges.length > 0 ? joinHtml(pledgeHeadRow(), ...pledges.map(pledgeRow)) : emptyRow(none));
   bindEvent(pledgeCheckboxes(), "change", (box) => changeChosen(form, box));
   bindClick(findIn(PAGE, ".list .link"), (link) => {
     const pledge = pledges[findIn(PAGE, ".list .link").indexOf(link)];
@@ -106,59 +98,59 @@ function showPledges(form: LoanForm): void {
   });
 }
 
-function pledgeRow({ savingsAccountNo, savingsEndDate, savingsRate, loanExpectedLimit }: Pledge): Safe {
+function pledgeRow({ savingsAccountNo, savingsEndDate, savingsRate, loanExpectedLimit }: Pledge): SafeHtml {
   return safe`<li class="row"><label><input type="checkbox"><span>${savingsAccountNo}<span class="hint">${savingsEndDate || "-"}</span></span></label>
     <div><button type="button" class="link number align-right">${amountOrBlank(loanExpectedLimit)}<span class="hint">${savingsRate || "-"}</span></button></div></li>`;
 }
 
-/** Updates the chosen deposits after a tick. Unless the customer has typed an amount, it becomes the most that they can secure. */
+/** Updates the chosen deposits after a tick. Unless the customer typed the amount, fills in the most that these deposits can secure. */
 function changeChosen(form: LoanForm, box: HTMLElement): void {
-  const { visit, pledges, atMost, isTyped } = form;
+  const { visit, pledges, maxDeposits, isAmountTyped } = form;
   const pledge = pledges[pledgeCheckboxes().indexOf(box)];
   const others = form.chosen.filter((chosen) => chosen !== pledge);
-  visit.forget(ADVICE);
-  if (isTicked(box) && others.length >= atMost) {
+  visit.dropAnswer(ADVICE);
+  if (isTicked(box) && others.length >= maxDeposits) {
     clearElement(box);
-    popUp(format(getText("b.loan.open.maxSavings"), atMost));
+    popUp(format(getText("b.loan.open.maxSavings"), maxDeposits));
   }
   form.chosen = pledge && isTicked(box) ? [...others, pledge] : others;
-  if (!isTyped) setValueElement(AMOUNT, totalLoanLimit(form.chosen));
+  if (!isAmountTyped) writeValue(AMOUNT, totalLoanLimit(form.chosen));
   showWantedAmount();
 }
 
 function continueWithWantedLoan(form: LoanForm): void {
   const wanted = readWantedLoan(form);
-  const problem = findWantedLoanProblem(wanted, form);
+  const problem = loanProblem(wanted, form);
   if (problem === "b.loan.open.maxDate") clearElement(`#${PAGE}_datePay`);
   if (problem) popUp(problemText(problem));
-  else askLoanAdvice(form, wanted);
+  else fetchAdviceAndOpenProposal(form, wanted);
 }
 
-/** Runs when the customer has changed the amount and left its field: tells them if it is too high, else may ask the bank for advice. */
+/** Tells the customer if the amount is too high, or asks for advice if the date is entered too. Does nothing if a deposit is ticked. */
 function checkAmount(form: LoanForm): void {
-  const { chosen, most = Number.POSITIVE_INFINITY } = form;
-  if (chosen.length === 0 && readAmountField(AMOUNT) > most) popUp(getText("b.loan.open.validateAmount1"));
+  const { chosen, maxAmount = Number.POSITIVE_INFINITY } = form;
+  if (chosen.length === 0 && readAmountField(AMOUNT) > maxAmount) popUp(getText("b.loan.open.validateAmount1"));
   else askAdviceIfComplete(form);
 }
 
-/** Asks the bank for advice as soon as amount and date are entered, unless the customer has ticked deposits themselves. */
+/** Asks the bank for advice if amount and date are entered and no deposit is ticked. */
 function askAdviceIfComplete(form: LoanForm): void {
   const wanted = readWantedLoan(form);
-  if (wanted.chosen.length > 0 || !wanted.amount || !wanted.date) return;
-  if (isPastDay(wanted.date)) popUp(dayPassedText());
-  else askLoanAdvice(form, wanted);
+  if (wanted.chosen.length > 0 || !wanted.amount || !wanted.repaymentDate) return;
+  if (isPastDay(wanted.repaymentDate)) popUp(dayPassedText());
+  else fetchAdviceAndOpenProposal(form, wanted);
 }
 
 /** Shows the amount to borrow beside the button. */
-const showWantedAmount = () => setValueElement(`#${PAGE}_wanted`, amountOrBlank(readAmountField(AMOUNT)));
+const showWantedAmount = () => writeValue(`#${PAGE}_wanted`, amountOrBlank(readAmountField(AMOUNT)));
 
 /** Shows the most that can be borrowed on all deposits together. */
-const showTotalLimit = (amount: unknown) => setValueElement(`#${PAGE}_totalSavingAmount`, amountOrBlank(amount));
+const showTotalLimit = (amount: unknown) => writeValue(`#${PAGE}_totalSavingAmount`, amountOrBlank(amount));
 
 const pledgeCheckboxes = () => findIn(PAGE, "input[type=checkbox]");
 
 const readWantedLoan = ({ chosen }: LoanForm): WantedLoan => ({
   amount: readAmountField(AMOUNT),
-  date: readFieldForBank(`#${PAGE}_datePay`),
+  repaymentDate: readFieldForBank(`#${PAGE}_datePay`),
   chosen,
 });

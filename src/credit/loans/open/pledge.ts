@@ -1,24 +1,24 @@
 import type { SignedValues } from "../../../backend/functions.ts";
-import { type Safe, safe } from "../../../core/markup.ts";
+import { type SafeHtml, safe } from "../../../core/markup.ts";
 import { amountOrBlank, type Fact, factSection } from "../../../screen/facts.ts";
 import { headRow, listRow } from "../../../screen/lists/listRows.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { openDetailPage } from "../../creditDetail.ts";
 import type { Pledge } from "./functions.ts";
 
-/** Returns the values of a deposit that native signs. */
-export const signedIdsOf = ({ loanAccountNo, loanContractCode, savingsAccountNo }: Pledge): SignedValues => [
+/** Returns the numbers of a deposit and its loan, to pass as `signed` with a request for a loan. Native signs them. */
+export const idsToSign = ({ loanAccountNo, loanContractCode, savingsAccountNo }: Pledge): SignedValues => [
   loanAccountNo,
   loanContractCode,
   savingsAccountNo,
 ];
 
-/** Returns the column titles of a list of deposits that can secure a loan. `number` is the title for the account numbers. */
-export const pledgeHeadRow = (number = getText("common.account_no")): Safe =>
-  headRow(safe`${number}<br>${getText("loanInfo.endDate")}`, getText("loanInfo.info_15"), getText("b.interestRateTitle"));
+/** Returns the column titles of a list of deposits that can secure a loan. `numberTitle` stands above their numbers. */
+export const pledgeHeadRow = (numberTitle = getText("common.account_no")): SafeHtml =>
+  headRow(safe`${numberTitle}<br>${getText("loanInfo.endDate")}`, getText("loanInfo.info_15"), getText("b.interestRateTitle"));
 
-/** Returns the rows of a list of deposits, each with the amount that can still be borrowed on it. */
-export const pledgeRows = (pledges: Pledge[]): Safe[] =>
+/** Returns a row of a list for each deposit, with the amount that can still be borrowed on it. */
+export const pledgeRows = (pledges: Pledge[]): SafeHtml[] =>
   pledges.map(({ savingsAccountNo, savingsEndDate, loanExpectedLimit, savingsRate }) =>
     listRow({
       left: savingsAccountNo,
@@ -28,14 +28,11 @@ export const pledgeRows = (pledges: Pledge[]): Safe[] =>
     }),
   );
 
-/** Opens the page that says how much can be borrowed on a deposit. */
+/** Opens the page that shows how much can be borrowed on a deposit. */
 export const openPledgeDetails = (pledge: Pledge): void =>
-  openDetailPage(
-    "detailLoanPage",
-    factSection(getText("b.loan.open.accountSaving"), [...pledgeFacts(pledge), loanRateFact(pledge)]),
-  );
+  openDetailPage("detailLoanPage", factSection(getText("b.loan.open.accountSaving"), [...pledgeFacts(pledge), rateFact(pledge)]));
 
-/** Opens the page with the details of all loans that the bank proposes. */
+/** Opens the page with the details of the loans that the bank proposes, one on each deposit. Load the page's view first. */
 export const openProposedLoanDetails = (pledges: Pledge[]): void =>
   openDetailPage(
     "detailLoanPage2",
@@ -43,7 +40,7 @@ export const openProposedLoanDetails = (pledges: Pledge[]): void =>
       factSection(i === 0 ? say("Thông tin các khoản vay đề nghị", "The proposed loans") : undefined, [
         ...pledgeFacts(pledge),
         [getText("b.loan.open.amountWannaLoan"), amountOrBlank(pledge.loanAmount)],
-        loanRateFact(pledge),
+        rateFact(pledge),
         [getText("bankService.loan.open.tableth.gotoDate"), pledge.expectedEndDate],
       ]),
     ),
@@ -56,4 +53,4 @@ const pledgeFacts = (pledge: Pledge): Fact[] => [
   [getText("loanInfo.info_15"), amountOrBlank(pledge.loanExpectedLimit)],
 ];
 
-const loanRateFact = (pledge: Pledge): Fact => [getText("b.loan.open.interestLoan"), pledge.loanRate || "-"];
+const rateFact = (pledge: Pledge): Fact => [getText("b.loan.open.interestLoan"), pledge.loanRate || "-"];

@@ -1,32 +1,29 @@
-import { join, safe } from "../../../core/markup.ts";
-import { toArrayObject } from "../../../core/values.ts";
+import { joinHtml, safe } from "../../../core/markup.ts";
+import { toArray } from "../../../core/values.ts";
 import type { Deposit, DepositList } from "../../../customer/deposits.ts";
 import { findIn } from "../../../screen/elements.ts";
 import { amountOrBlank } from "../../../screen/facts.ts";
 import { isTicked, tick } from "../../../screen/fields/checkBoxes.ts";
-import { setValueElement } from "../../../screen/fields/fields.ts";
+import { writeValue } from "../../../screen/fields/fields.ts";
 import { emptyRow, groupRow } from "../../../screen/lists/listRows.ts";
 import { changePage } from "../../../screen/pages/changePage.ts";
 import { bindEvent } from "../../../screen/taps/taps.ts";
 import { getText, say } from "../../../texts/texts.ts";
-import { type DepositTitles, depositBalance, depositHeadRow, depositRateText, totalOfDeposits } from "../../creditDetail.ts";
+import { type DepositLabels, depositBalance, depositHeadRow, depositRateText, totalOfDeposits } from "../../creditDetail.ts";
 
-/**
- * Opens a page on which the customer ticks the deposits that secure an overdraft. Returns a function that returns the ticked ones. The page
- * must have the view part "deposit-picker".
- */
-export function openDepositPicker(page: string, list: DepositList, titles: DepositTitles & { group: string }): () => Deposit[] {
-  const deposits = toArrayObject(list.coreAccounts);
-  setValueElement(`#${page}_accountOwner`, list.customerName);
-  setValueElement(`#${page}_total`, amountOrBlank(list.totalAmount));
+/** Opens a loaded page where the customer ticks deposits to secure an overdraft. Call the returned function to get the ticked deposits. */
+export function openDepositPicker(page: string, list: DepositList, labels: DepositLabels & { heading: string }): () => Deposit[] {
+  const deposits = toArray(list.coreAccounts);
+  writeValue(`#${page}_accountOwner`, list.customerName);
+  writeValue(`#${page}_total`, amountOrBlank(list.totalAmount));
   const none = say("Quý khách không có sổ tiết kiệm phù hợp", "You have no deposit that can be used");
-  const rows = [selectAllRow(page), depositHeadRow(titles), groupRow(titles.group), ...deposits.map(depositRow)];
-  setValueElement(`#${page}_listSaving`, deposits.length > 0 ? join(...rows) : emptyRow(none));
+  const rows = [selectAllRow(page), depositHeadRow(labels), groupRow(labels.heading), ...deposits.map(depositRow)];
+  writeValue(`#${page}_listSaving`, deposits.length > 0 ? joinHtml(...rows) : emptyRow(none));
 
   const boxes = (which: string) => findIn(page, `input[type=checkbox]${which}`) as HTMLInputElement[];
   const [all, each] = [boxes(`#${page}_selectAll`), boxes(":not([id])")];
   const chosen = () => deposits.filter((_, i) => each[i]?.checked);
-  const showChosen = () => setValueElement(`#${page}_chosen`, amountOrBlank(totalOfDeposits(chosen())));
+  const showChosen = () => writeValue(`#${page}_chosen`, amountOrBlank(totalOfDeposits(chosen())));
   showChosen();
   bindEvent(all, "change", () => {
     tick(each, isTicked(all));
@@ -47,5 +44,4 @@ const depositRow = (deposit: Deposit) =>
   safe`<li><label><input type="checkbox"><span>${deposit.accountNo}<span class="hint">${deposit.endDate || "-"}</span></span>
     <b>${amountOrBlank(depositBalance(deposit))}<span class="hint">${depositRateText(deposit)}</span></b></label></li>`;
 
-/** Returns the text for a customer who has chosen no deposit. */
 export const noDepositChosenText = (): string => getText("b.ovd.pop.selectMin1noteBook");

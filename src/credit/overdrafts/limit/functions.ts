@@ -1,20 +1,19 @@
-import { type Many, toArrayObject } from "../../../core/values.ts";
+import { type OneOrMany, toArray } from "../../../core/values.ts";
 import type { Deposit, DepositList } from "../../../customer/deposits.ts";
-import type { InitiationAnswer } from "../../transactions.ts";
-import { heldList, type Overdraft, type OverdraftList } from "../functions.ts";
+import type { OpenedTransaction } from "../../transactions.ts";
+import { makeListScreenFields, type Overdraft, type OverdraftList } from "../functions.ts";
 
 type Amount = string | number;
 
-/** What an overdraft may be used for. */
 export interface Purpose {
   name?: string;
-  /** "1" if it is ticked from the start. */
+  /** "1" if it is ticked at first. */
   isCheck?: string;
 }
 
-/** The overdraft that the bank would open on the chosen deposits. */
+/** The overdraft that the bank offers on the chosen deposits. */
 export interface PlannedOverdraft extends Overdraft {
-  loanPurposes?: Many<Purpose>;
+  loanPurposes?: OneOrMany<Purpose>;
 }
 
 /** A suggestion of the bank's: deposits that can secure an overdraft of about the wanted limit. */
@@ -24,19 +23,19 @@ export interface Suggestion {
   ovdLimit?: Amount;
   rate?: Amount;
   endDate?: string;
-  savings?: Many<Deposit>;
+  savings?: OneOrMany<Deposit>;
 }
 
-/** An overdraft with the limit that the bank would raise it to. */
+/** An overdraft as it would be with a higher limit. */
 export interface RaisedOverdraft extends Overdraft {
-  /** The amount by which the limit would rise. */
+  /** The amount by which the limit rises. */
   ovdLimitExtends?: Amount;
-  /** The limit after that. */
+  /** The limit after the raise. */
   ovdLimitTotal?: Amount;
 }
 
 export type OpeningHeader = { categoryCode: string; productCode: "CREATE_OVER_DRAFT"; sourceType: "" };
-/** The header of every request for raising a limit. All have the request id of the list from which the overdraft was chosen. */
+/** The header of every request for raising a limit. Its `clientRequestId` is that of the request for the list of overdrafts. */
 export type RaisingHeader = { categoryCode: string; productCode: "EXTENDS_OVER_DRAFT"; sourceType: ""; clientRequestId?: string };
 
 interface NewOverdraftRequest {
@@ -45,32 +44,29 @@ interface NewOverdraftRequest {
   loanPurposes: Purpose[];
 }
 
-/** The overdraft whose limit is to be raised, as every request about it names it. */
+/** The fields that every request for raising an overdraft's limit has. */
 export interface Raising {
   header: RaisingHeader;
   categoryCode: string;
   productCode: "EXTENDS_OVER_DRAFT";
   requestType: "3";
   ovdAccountNo: string;
-  /** In the order, the total of the deposits that secure it. In the request for the new limit, the total of all that are offered. */
+  /** The total of the deposits that the customer can choose from. After the confirmation, the total of the chosen deposits. */
   totalSavingAmount?: Amount;
 }
 
-/** A raise with the deposits that are to secure it. */
 interface RaisingOnDeposits extends Raising {
   listAccountSaving: Deposit[];
 }
 
-/** A raise as the customer has confirmed it, with its new limit. */
+/** The fields about a raise that the customer has confirmed, with the new limit. */
 interface RaiseRequest extends RaisingOnDeposits, Omit<RaisedOverdraft, "ovdAccountNo"> {
   termCondition: true;
   checkDoubleClick: true;
 }
 
-// The bank also expects values that the screen holds at the time of a request. The functions named held… gather them
-
-/** Returns the values that the bank expects in the first requests for a new overdraft, such as lists that are still empty. */
-export const heldAtFirst = (title: string) => ({
+/** Returns the service's title and empty lists as request fields. The bank expects them when asked for deposits for a new overdraft. */
+export const makeNewOverdraftScreenFields = (title: string) => ({
   title,
   checkDoubleClick: false,
   accountList: [],
@@ -80,16 +76,16 @@ export const heldAtFirst = (title: string) => ({
   accountListOTHER: [],
 });
 
-/** Returns all deposits that the customer can choose from, and their total, as the bank expects them in later requests. */
-export const heldDeposits = ({ coreAccounts, totalAmount }: DepositList) => ({
-  accountList: toArrayObject(coreAccounts),
+/** Returns request fields that send the list of deposits back to the bank, which needs them to suggest deposits or to raise a limit. */
+export const makeDepositScreenFields = ({ coreAccounts, totalAmount }: DepositList) => ({
+  accountList: toArray(coreAccounts),
   totalSavingAmount: totalAmount,
 });
 
-/** Returns the list of overdrafts as the bank expects it in requests for raising a limit. */
-export const heldToRaise = (list: OverdraftList) => ({
-  ...heldList(list),
-  loanOwner: toArrayObject(list.listOverDraft)[0]?.ovdOwner,
+/** Returns request fields that send the list of overdrafts back to the bank, which expects them in requests for raising a limit. */
+export const makeRaiseScreenFields = (list: OverdraftList) => ({
+  ...makeListScreenFields(list),
+  loanOwner: toArray(list.listOverDraft)[0]?.ovdOwner,
 });
 
 declare module "../../../backend/functions.ts" {
@@ -102,14 +98,14 @@ declare module "../../../backend/functions.ts" {
         requestType: "2";
         expectAmount: string;
         expectEndDate: string;
-        /** `expectAmount` and `expectEndDate` once more, under other names. */
+        /** The same values as `expectAmount` and `expectEndDate`. */
         amountTuVan: string;
         ngayhethanTuvan: string;
       };
-      answer: { suggestions?: Many<Suggestion> };
+      answer: { suggestions?: OneOrMany<Suggestion> };
     };
     calculateCreateOverDraft: { request: { header: OpeningHeader; listAccountSaving: Deposit[] }; answer: PlannedOverdraft };
-    initCreateOverDraft: { request: NewOverdraftRequest & { header: OpeningHeader }; answer: InitiationAnswer };
+    initCreateOverDraft: { request: NewOverdraftRequest & { header: OpeningHeader }; answer: OpenedTransaction };
     confirmCreateOverDraft: {
       request: NewOverdraftRequest & {
         header: OpeningHeader & { transId: string };
@@ -120,7 +116,7 @@ declare module "../../../backend/functions.ts" {
       answer: Overdraft;
     };
     calculateExtendsOverDraft: { request: RaisingOnDeposits; answer: RaisedOverdraft };
-    initExtendsOverDraft: { request: RaiseRequest; answer: InitiationAnswer };
+    initExtendsOverDraft: { request: RaiseRequest; answer: OpenedTransaction };
     confirmExtendsOverDraft: {
       request: RaiseRequest & { header: RaisingHeader & { transId: string }; transId: string; otp: string | null; otpId: string };
       answer: Overdraft;

@@ -1,7 +1,7 @@
-import type { Many } from "../../../core/values.ts";
-import type { Bill, Commit, InitiationAnswer, PaymentHeader } from "../../functions.ts";
+import type { OneOrMany } from "../../../core/values.ts";
+import type { Bill, Commit, OpenedTransaction, PaymentHeader } from "../../functions.ts";
 
-/** The company that runs a block of flats, as the bank's catalogue has it. */
+/** The company that runs a block of flats, in the bank's records. */
 export interface Operator {
   /** "N": its name is the merchant's, not the site's. */
   isLeaf?: string;
@@ -20,7 +20,7 @@ export interface Operator {
   searchColumn?: string;
 }
 
-/** What an operator says of a customer (`paramGroup` "1") or of a bill ("2"). */
+/** What an operator says about a customer (`paramGroup` "1") or about a bill ("2"). */
 export interface BillParam {
   paramGroup?: string;
   paramKey?: string;
@@ -39,7 +39,7 @@ interface OperatorPayment {
 
 declare module "../../functions.ts" {
   interface Bill {
-    billParam?: Many<BillParam>;
+    billParam?: OneOrMany<BillParam>;
   }
 }
 
@@ -47,13 +47,13 @@ declare module "../../../backend/functions.ts" {
   interface BankFunctions {
     getListServicePayment: {
       request: { header: { categoryCode: string }; categoryCode: "CHUNGCU" };
-      answer: { servicePayments?: Many<Operator> };
+      answer: { servicePayments?: OneOrMany<Operator> };
     };
     getBillInfoOffline: {
       request: { header: PaymentHeader; customerCode: string; merchantSiteId: string; searchColumn: string };
-      answer: { billInfo?: Many<Bill>; numberOfBills?: number | string };
+      answer: { billInfo?: OneOrMany<Bill>; numberOfBills?: number | string };
     };
-    initPaymentMerchantSelfCare: { request: OperatorPayment & { billInfos: Bill[] }; answer: InitiationAnswer };
+    initPaymentMerchantSelfCare: { request: OperatorPayment & { billInfos: Bill[] }; answer: OpenedTransaction };
     confirmPaymentMerchantSelfCare: { request: OperatorPayment & Commit["request"]; answer: Commit["answer"] };
   }
 }

@@ -1,10 +1,13 @@
 import { UITYPE } from "../../../core/constants.ts";
-import { toArrayObject } from "../../../core/values.ts";
+import { toArray } from "../../../core/values.ts";
 import type { PageFlow } from "../../flow.ts";
 import type { Provider } from "../../functions.ts";
 import type { Operator } from "./functions.ts";
 
-/** Loads the operators of blocks of flats from the bank's own catalogue for them, each with the page that serves it. */
+/**
+ * Asks the bank for the companies that run blocks of flats. If that fails, `failed` runs before the customer is told why. It gets the
+ * bank's refusal, or nothing if no answer came.
+ */
 export function fetchOperators(
   { visit, categoryCode }: PageFlow,
   done: (operators: Provider[]) => void,
@@ -13,7 +16,7 @@ export function fetchOperators(
   visit.ask(
     "getListServicePayment",
     { header: { categoryCode }, categoryCode: "CHUNGCU" },
-    { about: "provider", failed, done: ({ servicePayments }) => done(toArrayObject(servicePayments).map(makeProvider)) },
+    { topic: "provider", failed, done: ({ servicePayments }) => done(toArray(servicePayments).map(makeProvider)) },
   );
 }
 

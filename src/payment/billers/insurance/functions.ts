@@ -1,6 +1,6 @@
 import type { RequestHeader } from "../../../backend/requestHeader.ts";
-import type { Many } from "../../../core/values.ts";
-import type { InitiationAnswer } from "../../functions.ts";
+import type { OneOrMany } from "../../../core/values.ts";
+import type { OpenedTransaction } from "../../functions.ts";
 
 /** A part of an insurer's bill. */
 export interface FeeDetail {
@@ -13,11 +13,11 @@ export interface FeeDetail {
   settledAmount?: number | string;
 }
 
-/** A row of the insurer's table after a payment. */
+/** A row of the table that the insurer sends after a payment: a fee, or the names of the columns. */
 export interface StatusRow {
   /** "th" at the end: the row names the columns. */
-  type?: Many<string>;
-  cols?: Many<string>;
+  type?: OneOrMany<string>;
+  cols?: OneOrMany<string>;
   /** "S": the insurer has booked the fee. */
   status?: string;
 }
@@ -25,7 +25,7 @@ export interface StatusRow {
 declare module "../../functions.ts" {
   interface Bill {
     /** The parts of an insurer's bill. */
-    billDetails?: Many<FeeDetail>;
+    billDetails?: OneOrMany<FeeDetail>;
   }
 }
 
@@ -33,11 +33,11 @@ declare module "../../../backend/functions.ts" {
   interface BankFunctions {
     initPaymentOtherGateway: {
       request: BankFunctions["initTransactionPayment"]["request"];
-      answer: InitiationAnswer & { otpStatus?: string | number };
+      answer: OpenedTransaction & { otpStatus?: string | number };
     };
     paymentOtherGateway: {
       request: Omit<RequestHeader, "sourceId"> & { sourceId?: string; otp?: string | null; otpId?: string };
-      answer: { paymentStatus?: string; attributes?: Many<StatusRow> };
+      answer: { paymentStatus?: string; attributes?: OneOrMany<StatusRow> };
     };
   }
 }

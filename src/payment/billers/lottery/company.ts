@@ -1,32 +1,32 @@
-import { toArrayObject } from "../../../core/values.ts";
+import { toArray } from "../../../core/values.ts";
 import { getText } from "../../../texts/texts.ts";
 import { takeAllBills } from "../../bills/billList.ts";
 import { requireAmountField, requireBalance, requireSource } from "../../bills/typedAmount.ts";
 import { makeCommitRequest, makePayFunction, makePaymentHeader } from "../../confirm/pay.ts";
 import type { BillerDefinition } from "../../definition.ts";
-import { type Choice, type ChoiceWithSource, type Flow, noProvider, type PageFlow } from "../../flow.ts";
-import { formConfirmationRows, makeFormResult, openWithEntries, readFields, stepsForAskedColumns } from "../../form/form.ts";
+import { type Choice, type ChoiceWithSource, type Flow, makeEmptyProvider, type PageFlow } from "../../flow.ts";
+import { formConfirmationRows, joinFieldSteps, makeFormResult, openWithFields, readFormFields } from "../../form/form.ts";
 import type { Provider } from "../../functions.ts";
-import { chainSteps } from "../../steps.ts";
+import { joinSteps } from "../../steps.ts";
 
-/** Money for a lottery company, as a transfer to its bank account. The customer has to pick the company on the page. */
+/** Payments to a lottery company, as transfers to its bank account. The customer has to pick the company on the page. */
 export const lotteryCompany: BillerDefinition = {
   view: "view/payment/south-lottery",
   page: "payLotteryQueryPage",
-  askProviders: fetchCompanies,
+  fetchProviders: fetchCompanies,
   open: openWithoutCompany,
-  readForm: (flow) => makeFormResult(flow, "", readFields(flow)),
-  choose: chainSteps(
+  readForm: (flow) => makeFormResult(flow, "", readFormFields(flow)),
+  choose: joinSteps(
     requireCompany,
     requireSource,
-    stepsForAskedColumns({ amount: requireAmountField("amount", () => getText("p.amountNull")), description: requireMessage }),
+    joinFieldSteps({ amount: requireAmountField("amount", () => getText("p.amountNull")), description: requireMessage }),
     requireBalance,
     takeAllBills,
   ),
-  inquire: fetchAccountHolder,
+  completeChoice: fetchHolder,
   hasNoPromotions: true,
-  confirmedRows: formConfirmationRows,
-  codeName: () => getText("common.account_no"),
+  confirmationRows: formConfirmationRows,
+  codeLabel: () => getText("common.account_no"),
   pay: makePayFunction({
     initiate: "initTransactionTransfer",
     makeRequest(payment) {
@@ -43,7 +43,7 @@ export const lotteryCompany: BillerDefinition = {
   }),
 };
 
-/** Loads the lottery companies with their account numbers. */
+/** Asks the bank for the lottery companies with their account numbers. */
 function fetchCompanies(
   { visit, categoryCode }: PageFlow,
   done: (companies: Provider[]) => void,
@@ -53,11 +53,11 @@ function fetchCompanies(
     "getLotteryAccountInfos",
     { header: { categoryCode } },
     {
-      about: "provider",
+      topic: "provider",
       failed,
       done: ({ lotteryAccountInfos }) =>
         done(
-          toArrayObject(lotteryAccountInfos).map(({ companyName, accountNo = "", ...company }) => ({
+          toArray(lotteryAccountInfos).map(({ companyName, accountNo = "", ...company }) => ({
             ...company,
             providerName: companyName,
             accountNo: accountNo.replace(/\D/g, ""),
@@ -67,13 +67,13 @@ function fetchCompanies(
   );
 }
 
-/** Opens the page without the provider that it was opened with, which has no account number. */
+/** Opens the page without a company, even if native has named one, as its account number is missing then. */
 function openWithoutCompany(flow: PageFlow, show: () => void): void {
-  flow.provider = noProvider();
-  openWithEntries("amount", "description")(flow, show);
+  flow.provider = makeEmptyProvider();
+  openWithFields("amount", "description")(flow, show);
 }
 
-/** Requires a company, and takes its account number as the payee. Its code isn't sent, as it only serves to find its guide or its page. */
+/** Requires a company, and takes its account number as the payee. The company's code isn't sent to the bank. */
 function requireCompany(choice: Choice): Choice {
   const { provider } = choice;
   const { accountNo } = provider;
@@ -87,36 +87,26 @@ function requireMessage(choice: Choice): Choice {
   return { ...choice, problem: getText("bankService.time.chuaNhapLoiNhan"), field: "description" };
 }
 
-/** Adds to a choice what the bank says of the transfer: the message as it will be sent, and who holds the account. */
-function fetchAccountHolder(
-  { visit, categoryCode }: Flow,
-  choice: ChoiceWithSource,
-  done: (choice: ChoiceWithSource) => void,
-): void {
-  const { source, receiveAccount: creditAccountNo, description: typed = "" } = choice;
+/** Asks the bank for the message as it will be sent and for the account's holder, and adds both to the choice. */
+function fetchHolder({ visit, categoryCode }: Flow, choice: ChoiceWithSource, done: (choice: ChoiceWithSource) => void): void {
+  const { source, receiveAccount: creditAccountNo, description: text = "" } = choice;
   const { sourceType, sourceId, sourceObjectNumber: debitAccountNo } = source;
-  const message = { message: typed, creditNumber: creditAccountNo, debitAccountNo };
+  const message = { message: text, creditNumber: creditAccountNo, debitAccountNo };
   visit.ask(
     "checkMessage",
     { header: { categoryCode, sourceType, sourceId }, ...message },
     {
-      about: "fee",
+      topic: "fee",
       done({ checkStatus, messageResponse }) {
-        const description = messageResponse || typed;
+        const description = messageResponse || text;
         visit.ask(
           "getCorebankCreditInfo",
           { header: { categoryCode }, ...message },
           {
-            about: "fee",
+            topic: "fee",
             done({ creditName: creditAccountName }) {
-              const known = {
-                message: typed,
-                description: typed,
-                descriptionView: description,
-                creditAccountNo,
-                creditAccountName,
-              };
-              done({ ...choice, description, bills: [{ ...known, checkStatus }] });
+              const bill = { message: text, description: text, descriptionView: description, creditAccountNo, creditAccountName };
+              done({ ...choice, description, bills: [{ ...bill, checkStatus }] });
             },
           },
         );

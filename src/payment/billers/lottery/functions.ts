@@ -1,5 +1,5 @@
-import type { Many } from "../../../core/values.ts";
-import type { Commit, InitiationAnswer, PaymentHeader, Provider } from "../../functions.ts";
+import type { OneOrMany } from "../../../core/values.ts";
+import type { Commit, OpenedTransaction, PaymentHeader, Provider } from "../../functions.ts";
 
 /** A lottery company with its bank account. */
 export interface LotteryAccount extends Provider {
@@ -33,7 +33,7 @@ interface ShopTopUp {
 
 declare module "../../functions.ts" {
   interface Bill {
-    /** Only for a lottery's shop, whose record takes the place of a bill. */
+    /** Only for a shop that sells lottery tickets: its record takes the place of a bill. */
     transactionId?: string;
     /** Only for a transfer to a lottery company: its message. */
     description?: string;
@@ -46,7 +46,7 @@ declare module "../../../backend/functions.ts" {
   interface BankFunctions {
     getLotteryAccountInfos: {
       request: { header: { categoryCode: string } };
-      answer: { lotteryAccountInfos?: Many<LotteryAccount> };
+      answer: { lotteryAccountInfos?: OneOrMany<LotteryAccount> };
     };
     /** Returns the message as the bank will send it. */
     checkMessage: {
@@ -57,7 +57,7 @@ declare module "../../../backend/functions.ts" {
     getCorebankCreditInfo: { request: Message & { header: { categoryCode: string } }; answer: { creditName?: string } };
     initTransactionTransfer: {
       request: { header: PaymentHeader & { businessProcess: "" }; accountTrans: Transfer; inputAmount?: number };
-      answer: InitiationAnswer;
+      answer: OpenedTransaction;
     };
     transferEwalletToBank: Commit;
     /** Returns a lottery's shop by its code. */
@@ -65,7 +65,7 @@ declare module "../../../backend/functions.ts" {
       request: { header: PaymentHeader; posId: string };
       answer: { posName?: string; posAddr?: string; phone?: string; transactionId?: string };
     };
-    initVietLottTopup: { request: ShopTopUp; answer: InitiationAnswer };
+    initVietLottTopup: { request: ShopTopUp; answer: OpenedTransaction };
     topupVietLott: { request: Commit["request"] & ShopTopUp; answer: Commit["answer"] };
   }
 }

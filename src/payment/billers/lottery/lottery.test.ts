@@ -1,19 +1,19 @@
 import { expect, test } from "vitest";
-import { payAsShown } from "../../../../phone/person/payAsShown.ts";
+import { payAndCheckTotal } from "../../../../phone/person/payAndCheckTotal.ts";
 import { usePhone } from "../../../../phone/person.ts";
 
 test("a lottery company is paid by its account number, with the holder and the message that the bank returns", async () => {
   const person = await usePhone({ signedIn: true });
-  const { phone, tap, type, see, native, refused, asked, back } = person;
+  const { phone, tap, type, see, callPage, closeDialog, requestsTo, back } = person;
   // An older entry has a provider, but no account number
-  native(
+  callPage(
     "RouteHelper.redirect",
     { uiType: "UISouthLottery_List", categoryCode: "D_PAYBILL_LOTTERY", helpType: 1 },
     { providerCode: "0070999", providerName: "Ai đó" },
   );
   await type("Số tiền muốn nộp (đ)", "3000000");
   await tap("Tiếp tục");
-  await refused("Xin vui lòng chọn nhà cung cấp");
+  await closeDialog("Xin vui lòng chọn nhà cung cấp");
   await tap("Chọn nhà cung cấp");
   await tap("Xổ số Kiến thiết Rạch Giá");
   // The company's code opens its guide, but is never paid
@@ -23,16 +23,16 @@ test("a lottery company is paid by its account number, with the holder and the m
   await see("Xác nhận bằng mã OTP");
   await back();
   await tap("Tiếp tục");
-  await refused("Quý khách chưa nhập lời nhắn");
+  await closeDialog("Quý khách chưa nhập lời nhắn");
   await type("Lời nhắn", "Đại lý 12 @");
   await tap("Tiếp tục");
-  await refused("Lời nhắn có ký tự lạ.");
+  await closeDialog("Lời nhắn có ký tự lạ.");
   await type("Lời nhắn", "Đại lý 12");
   await tap("Tiếp tục");
   await see("CTY XSKT RACH GIA");
   await see("Số tiền nộp (đ) 3,000,000 Lời nhắn Đại lý 12 Nội dung chuyển khoản DAI LY 12");
-  await payAsShown(person, "3,002,200");
-  expect(asked("initTransactionTransfer").at(-1)).toMatchObject({
+  await payAndCheckTotal(person, "3,002,200");
+  expect(requestsTo("initTransactionTransfer").at(-1)).toMatchObject({
     header: { providerCode: "" },
     accountTrans: { creditAccountNo: "007012345678", amount: 3_002_200, description: "DAI LY 12" },
   });

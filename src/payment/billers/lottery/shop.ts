@@ -1,26 +1,26 @@
-import { PROCESS_TRANS_TIMEOUT } from "../../../core/constants.ts";
+import { PROVIDER_TIMEOUT } from "../../../core/constants.ts";
 import { readFieldForBank } from "../../../screen/fields/fields.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { takeAllBills } from "../../bills/billList.ts";
 import { informationRows, showCustomerInfo } from "../../bills/information.ts";
-import { requireAmountField, requireBalance, requireMinimum, showEntryForm } from "../../bills/typedAmount.ts";
+import { requireAmountField, requireBalance, requireMinimum, showFieldsBelowResult } from "../../bills/typedAmount.ts";
 import { makeCommitRequest, makePayFunction, makePaymentHeader } from "../../confirm/pay.ts";
-import type { BillerDefinition, BillQuestion, OnFound } from "../../definition.ts";
+import type { BillerDefinition, BillQuery, OnFound } from "../../definition.ts";
 import type { BillResult, Choice, Flow, PageFlow, Payment } from "../../flow.ts";
 import { formConfirmationRows, openWithForm } from "../../form/form.ts";
 import { openWithProviders } from "../../query/openPage.ts";
 import { makePageProvider, pageElement } from "../../query/queryPage.ts";
-import { chainSteps } from "../../steps.ts";
+import { joinSteps } from "../../steps.ts";
 import { studentTuition } from "../schools/studentTuition.ts";
 
-/** Money for a lottery's shop. Uses the page of `studentTuition`. */
+/** Payments to a shop that sells lottery tickets. Uses the page of `studentTuition`. */
 export const lotteryShop: BillerDefinition = {
   ...studentTuition,
   placeholder: "holder.vietlot_code",
   open: openWithFirstProvider,
   lookUp: lookUpShop,
-  show: showShop,
-  choose: chainSteps(
+  showResult: showShop,
+  choose: joinSteps(
     takeAllBills,
     requireAmountField("amount", () => getText("p.notAmount")),
     requireBalance,
@@ -28,39 +28,36 @@ export const lotteryShop: BillerDefinition = {
     requireMessage,
   ),
   namesProviderForFee: true,
-  confirmedRows: formConfirmationRows,
-  codeName: () => say("Mã điểm bán", "Shop code"),
+  confirmationRows: formConfirmationRows,
+  codeLabel: () => say("Mã điểm bán", "Shop code"),
   pay: makePayFunction({
     initiate: "initVietLottTopup",
-    makeRequest: (payment) => ({
-      header: makePaymentHeader(payment),
-      ...makeTopUp(payment),
-    }),
+    makeRequest: (payment) => ({ header: makePaymentHeader(payment), ...makeTopUp(payment) }),
     // The bank wants the amount signed without fees, but sent with them
     signed: ({ posId }, { amount }) => [posId, amount],
-    timeout: PROCESS_TRANS_TIMEOUT,
+    timeout: PROVIDER_TIMEOUT,
     commit: "topupVietLott",
     makeCommit: (code, payment) => ({ ...makeCommitRequest(code, payment), ...makeTopUp(payment) }),
   }),
 };
 
-/** Opens the page with the first provider of the service, unless it was opened with one. */
+/** Opens the page with the service's first provider chosen, unless native has named one. */
 function openWithFirstProvider(flow: PageFlow, show: () => void): void {
   openWithProviders(flow, ([first]) => {
-    // Its smallest amount is loaded only when the customer picks it
+    // The provider's smallest amount is loaded only when the customer picks the provider
     if (first) flow.provider = makePageProvider(first);
     openWithForm("amount", "description")(flow, show);
   });
 }
 
-/** Looks up a shop by its code. Its record takes the place of a bill, so that the confirmation can show its fields. */
-function lookUpShop({ visit, attributes = [] }: Flow, { header, code }: BillQuestion, found: OnFound): void {
+/** Asks the bank for a shop by its code. The shop's record takes the place of a bill, so that the confirmation can show its fields. */
+function lookUpShop({ visit, attributes = [] }: Flow, { sourceAndProvider: header, code }: BillQuery, onFound: OnFound): void {
   visit.ask(
     "inquiryVietLottPos",
     { header, posId: code },
     {
-      timeout: PROCESS_TRANS_TIMEOUT,
-      about: "bills",
+      timeout: PROVIDER_TIMEOUT,
+      topic: "bills",
       done(shop) {
         const information = [
           { displayType: "TA", displayName: say("Thông tin khách hàng", "Customer information") },
@@ -68,7 +65,7 @@ function lookUpShop({ visit, attributes = [] }: Flow, { header, code }: BillQues
           { displayName: getText("p.address"), displayValue: shop.posAddr },
           { displayName: getText("p.phone"), displayValue: shop.phone },
         ];
-        found({ code, bills: [{ ...shop }], information, attributes });
+        onFound({ code, bills: [{ ...shop }], information, attributes });
       },
     },
   );
@@ -76,7 +73,7 @@ function lookUpShop({ visit, attributes = [] }: Flow, { header, code }: BillQues
 
 function showShop(flow: Flow, result: BillResult): void {
   showCustomerInfo(flow, informationRows(result));
-  showEntryForm(flow, [
+  showFieldsBelowResult(flow, [
     { columnName: "amount", displayName: getText("common.amount"), description: getText("holder.customer_amount") },
     {
       columnName: "description",

@@ -1,8 +1,8 @@
-import { setValueElement } from "../../../screen/fields/fields.ts";
-import { backPage } from "../../../screen/pages/back.ts";
+import { writeValue } from "../../../screen/fields/fields.ts";
+import { goBack } from "../../../screen/pages/back.ts";
 import type { Row } from "../../../screen/tableRows.ts";
 import { getText, say } from "../../../texts/texts.ts";
-import { attributeLines, requireAmount } from "../../bills/billList.ts";
+import { readBillFacts, requireAmount } from "../../bills/billList.ts";
 import { sumOfBills } from "../../bills/billTypes.ts";
 import { readTicked, showTickList } from "../../bills/ticks.ts";
 import { requireBalance } from "../../bills/typedAmount.ts";
@@ -13,7 +13,7 @@ import type { BillResult, Choice, ChoiceWithSource, Flow } from "../../flow.ts";
 import { openWithAttributes } from "../../form/form.ts";
 import type { Bill } from "../../functions.ts";
 import { findInPage } from "../../query/queryPage.ts";
-import { chainSteps } from "../../steps.ts";
+import { joinSteps } from "../../steps.ts";
 import { readFeesTitle, showUniversityInfo, studentCodeText, universityConfirmationRows } from "./university.ts";
 
 /** A university's fees for new students. Some must be paid, others can be left out. */
@@ -21,20 +21,20 @@ export const admissionFees: BillerDefinition = {
   view: "view/payment/haui1",
   page: "payHAUI_1QueryPage",
   placeholder: "holder.student",
-  takesAnySign: true,
+  takesAnyCharacter: true,
   open: openWithAttributes,
-  show: showFees,
-  choose: chainSteps(takeTickedFees, requireAmount, requireBalance),
+  showResult: showFees,
+  choose: joinSteps(takeTickedFees, requireAmount, requireBalance),
   namesProviderForFee: true,
-  confirmedRows: (choice) => universityConfirmationRows(choice, feeRows(choice)),
-  codeName: studentCodeText,
+  confirmationRows: (choice) => universityConfirmationRows(choice, feeRows(choice)),
+  codeLabel: studentCodeText,
   pay: makePayBillsFunction("doPaymentBill", { isUnsigned: true }),
   taps: { verifyBillInfo: payOrLeave },
 };
 
-/** Returns the fees that can be listed: those with at least one complete line. */
+/** Returns the fees that can be listed: those with a label and a value. */
 const listedFees = ({ bills }: BillResult): Bill[] =>
-  bills.filter((fee) => attributeLines(fee).some(([name, value]) => name && value));
+  bills.filter((fee) => readBillFacts(fee).some(([label, value]) => label && value));
 
 function showFees(flow: Flow, result: BillResult): void {
   showUniversityInfo(flow, result);
@@ -42,10 +42,10 @@ function showFees(flow: Flow, result: BillResult): void {
   const isOptional = ({ isCheck }: Bill) => isCheck === "N";
   showTickList(
     flow,
-    fees.map((fee) => ({ kind: "checkbox", ticked: !isOptional(fee), locked: !isOptional(fee), lines: attributeLines(fee) })),
+    fees.map((fee) => ({ kind: "checkbox", ticked: !isOptional(fee), locked: !isOptional(fee), facts: readBillFacts(fee) })),
   );
-  setValueElement(findInPage(flow, ".bills > .row > b"), readFeesTitle(result) ?? getText("payment.bill"));
-  setValueElement(findInPage(flow, ".fix-bottom .btn"), getText(fees.length ? "common.pay" : "common.close_return"));
+  writeValue(findInPage(flow, ".bills > .row > b"), readFeesTitle(result) ?? getText("payment.bill"));
+  writeValue(findInPage(flow, ".fix-bottom .btn"), getText(fees.length ? "common.pay" : "common.close_return"));
 }
 
 function takeTickedFees(choice: Choice, flow: Flow): Choice {
@@ -56,10 +56,10 @@ function takeTickedFees(choice: Choice, flow: Flow): Choice {
   return { ...choice, bills, amount: sumOfBills(bills), receiveAccount: customerCode, inputValue: customerCode, description };
 }
 
-const feeRows = ({ bills }: ChoiceWithSource): Row[] => bills.flatMap(attributeLines).map(([label, value]) => ({ label, value }));
+const feeRows = ({ bills }: ChoiceWithSource): Row[] => bills.flatMap(readBillFacts).map(([label, value]) => ({ label, value }));
 
-/** Opens the confirmation of the chosen fees or, if the university has listed none, goes back. */
+/** Opens the confirmation with the chosen fees. If the university has no fees to pay, goes back to the page before. */
 function payOrLeave(flow: Flow): void {
-  if (flow.result && !listedFees(flow.result).length) backPage();
+  if (flow.result && !listedFees(flow.result).length) goBack();
   else continueToConfirmation(flow);
 }

@@ -2,7 +2,7 @@ import { requireAmount, requireOneBillIfTyped, takeChosenBills } from "../../bil
 import { requireMinimumIfTyped, takeTypedAmount } from "../../bills/typedAmount.ts";
 import { makePayBillsFunction } from "../../confirm/pay.ts";
 import type { BillerDefinition } from "../../definition.ts";
-import { chainSteps } from "../../steps.ts";
+import { joinSteps } from "../../steps.ts";
 import { electric } from "../electric.ts";
 
 /** Tuition that is looked up by code and paid like an electricity bill. */
@@ -10,7 +10,7 @@ export const electricTuition: BillerDefinition = {
   ...electric,
   view: "view/payment/electric-tuition",
   page: "payElecTuiTionQueryPage",
-  keepCode: undefined,
-  choose: chainSteps(takeChosenBills, takeTypedAmount, requireMinimumIfTyped, requireAmount, requireOneBillIfTyped),
+  normalizeCode: undefined,
+  choose: joinSteps(takeChosenBills, takeTypedAmount, requireMinimumIfTyped, requireAmount, requireOneBillIfTyped),
   pay: makePayBillsFunction("doPaymentTuition"),
 };

@@ -5,8 +5,8 @@ import { requireAmountField, requireBalance, requireSource } from "../../bills/t
 import { makePayBillsFunction } from "../../confirm/pay.ts";
 import type { BillerDefinition } from "../../definition.ts";
 import type { BillResult, Choice, Flow } from "../../flow.ts";
-import { confirmationRowsFrom, makeFormResult, openWithForm, readFields, requireAllFields } from "../../form/form.ts";
-import { chainSteps } from "../../steps.ts";
+import { confirmationRowsFrom, makeFormResult, openWithForm, readFormFields, requireAllFields } from "../../form/form.ts";
+import { joinSteps } from "../../steps.ts";
 import { studentCodeText } from "./university.ts";
 
 /** A pupil's fees at a school that has its own form. What the customer fills in is paid like a bill. */
@@ -15,7 +15,7 @@ export const schoolFees: BillerDefinition = {
   page: "payVEZQueryPage",
   open: openWithForm(),
   readForm: readPupil,
-  choose: chainSteps(
+  choose: joinSteps(
     requireSource,
     requireAllFields,
     requireAmountField("billAmount", () => getText("p.amountNull")),
@@ -24,19 +24,19 @@ export const schoolFees: BillerDefinition = {
     takeDescription,
   ),
   namesProviderForFee: true,
-  confirmedRows: (choice) =>
+  confirmationRows: (choice) =>
     confirmationRowsFrom(choice, {
       ...choice.bills[0],
       providerName: choice.provider.providerName,
       billAmount: formatAmount(choice.amount),
     }),
-  codeName: studentCodeText,
+  codeLabel: studentCodeText,
   keepsOutOfBook: true,
   pay: makePayBillsFunction("doPaymentTuition"),
 };
 
 function readPupil(flow: Flow): BillResult {
-  const pupil = readFields(flow);
+  const pupil = readFormFields(flow);
   const { customerCode: billCode } = pupil;
   return makeFormResult(flow, billCode ?? "", { ...pupil, settledAmount: 0, billCode });
 }
