@@ -108,7 +108,7 @@ export function makeRefusalDialogOpener(
     return () => popUp(text, { label: getText("common.close_return"), handler: unlessOver(scope, makeHomeOpener()) });
 }
 
-/** Asks the customer to agree to the bank's text. A button without a callback only closes the dialog. Once `scope` has ended, both do. */
+/** Asks the customer to agree to the bank's text. Once `scope` has ended, the buttons only close the dialog, and no callback runs. */
 export function openAgreeDialog(text: string | undefined, scope: Scope, declined: () => void, agreed?: () => void): void {
   confirmEvenIfLate(text, {
     label: getText("common.agree"),

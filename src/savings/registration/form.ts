@@ -7,7 +7,7 @@ import { getText, say } from "../../texts/texts.ts";
 
 export const PAGE = "guiTKCoKyHanPage1";
 
-/** Locks a field for all companies, or only for companies with an identity card or passport on record. Nobody can change the phone number. */
+/** Locks a field for all companies, or only for those with an identity card or passport on record. Nobody can change the phone number. */
 type Lock = "company" | "companyWithPaper";
 
 const FIELDS: { id: string; value: keyof Identity; lock?: Lock; isText?: boolean }[] = [

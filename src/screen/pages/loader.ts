@@ -149,7 +149,7 @@ function removeView(path: string): void {
 
 let lastShownAt = Number.NEGATIVE_INFINITY;
 
-/** Tells the customer that a screen can't be opened. A second call within a second does nothing. */
+/** Tells the customer that a screen can't be opened. A second call within a second shows no second message. */
 export function showUnavailable(): void {
   syncLoadingIndicator();
   if (performance.now() - lastShownAt < 1000) return;
