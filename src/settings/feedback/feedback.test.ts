@@ -22,14 +22,20 @@ test.each(["Android", "iOS"] as const)("feedback about a service is sent with it
   await closeDialog("Nhóm dịch vụ không được để trống");
   await tap("Chọn nhóm dịch vụ");
   await notSee("Nội bộ");
+  await tap("Vay và thấu chi");
+  await tap("Chọn dịch vụ");
+  await tap("Rút thấu chi");
+  // Another group empties the service
+  await tap("Chọn nhóm dịch vụ");
   await tap("Tiết kiệm");
+  await see("Tiết kiệm Chọn dịch vụ Gõ phản hồi");
   await tap("Chọn dịch vụ");
   await tap("Tất toán");
   // The choice stays when the customer leaves the list without picking
   await tap("Chọn nhóm dịch vụ");
   await see("Danh sách nhóm dịch vụ");
   await back();
-  await see("Chọn nhóm dịch vụ Tiết kiệm");
+  await see("Chọn nhóm dịch vụ Tiết kiệm Chọn dịch vụ Tất toán");
 
   await type(`${PAGE}_meg`, "Bị trừ 1,5 triệu.\nGọi 09-12 hoặc an.le@moravo.vn");
   await add("Hóa đơn");
