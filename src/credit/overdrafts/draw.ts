@@ -54,7 +54,9 @@ interface Drawing {
 /** Opens the form on which the customer enters how much to draw. The money goes to the wallet's primary account. */
 function openDrawingForm(overdraft: Overdraft, { visit, categoryCode, list }: ListPage): void {
   fetchWalletAccounts(visit, { categoryCode }, (accounts) => {
-    const wallet = accounts.filter(({ primaryAccount }) => primaryAccount === "1").at(-1)?.accountNo ?? "";
+    // A single account isn't always marked as primary
+    const primary = accounts.length === 1 ? accounts : accounts.filter(({ primaryAccount }) => primaryAccount === "1");
+    const wallet = primary.at(-1)?.accountNo ?? "";
     fillCreditForm(PAGE, leftToDrawLabel(), overdraft.ovdAvailable, [
       ...factsOf(overdraft),
       [getText("loanInfo.availabel"), amountOrBlank(overdraft.ovdUtilisation)],

@@ -1,8 +1,14 @@
 import { expect, test } from "vitest";
+import { changeAnswers } from "../../../phone/person/changeAnswers.ts";
 import { usePhone } from "../../../phone/person.ts";
+import { toArray } from "../../core/values.ts";
 
 test("a customer draws money from an overdraft into the wallet, and repays a part of it", async () => {
   const { bank, tap, type, see, closeDialog, confirmWithCode } = await usePhone({ signedIn: true });
+  // A single wallet account isn't always marked as primary
+  changeAnswers(bank, "getCustomerAccount", ({ customerAccount }) => ({
+    customerAccount: toArray(customerAccount).map(({ account }) => ({ account: { ...account, primaryAccount: "0" } })),
+  }));
   const draw = "#detailOverDraft_withdraw_amountToPay";
   await tap("Rút thấu chi");
   await tap("Số tài khoản vay 0600OD0088");
