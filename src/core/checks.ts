@@ -36,8 +36,8 @@ export function hasMobilePrefix(text: Input): boolean {
   return MOBILE_PREFIXES.some((prefix) => number.startsWith(prefix.startsWith("0") ? prefix : `0${prefix}`));
 }
 
-/** True for a complete mobile number. Refuses those that begin with 05 or 07, and after the country code 84 also with 3. */
-export const isMobileNumber = (tel: Input): boolean => /^(?:0[389]\d{8}|\+?84(?:[89]\d{8}|[1-9]\d{9}))$/.test(removeSpaces(tel));
+/** True for a complete mobile number that begins with 0 or the country code 84. After 84, older numbers with one more digit pass, too. */
+export const isMobileNumber = (tel: Input): boolean => /^(?:(?:0|\+?84)[35789]\d{8}|\+?84[1-9]\d{9})$/.test(removeSpaces(tel));
 
 // Other inputs
 
