@@ -1,20 +1,17 @@
-import {
-  type AnyAdapterRequest,
-  callAdapter,
-  makeAdapterService,
-  showAdapterFailure,
-  TransactionService,
-} from "../../backend/adapter.ts";
+import { type AnyAdapterRequest, callAdapter, makeAdapterService, TransactionService } from "../../backend/adapter.ts";
 import { isSuccess } from "../../backend/failures.ts";
 import type { Answer, FunctionName, RequestFields, SignedValues } from "../../backend/functions.ts";
 import { askForOTP, type OtpStep } from "../../backend/otp.ts";
 import { readAnswer } from "../../core/answer.ts";
-import { continueTransactionCodes, DIALOG_MODE, SHOP_COMMIT_TIMEOUT, sessionEndCodes } from "../../core/constants.ts";
+import { continueTransactionCodes, SHOP_COMMIT_TIMEOUT, sessionEndCodes } from "../../core/constants.ts";
 import { log } from "../../core/log.ts";
 import { callByName, runCallback } from "../../core/names.ts";
+import { isEmptyText } from "../../core/values.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { openHome } from "../../screen/pages/home.ts";
+import { showPersistentNotice } from "../../screen/layers/persistentNotice.ts";
+import { makeHomeOpener, openHome } from "../../screen/pages/home.ts";
 import { signOutIfSessionEnded } from "../../session/session.ts";
+import { PROCESSING_NOTICES } from "../../session/unreadOutcomes.ts";
 import { getText } from "../../texts/texts.ts";
 import { clearOTPFields, continueCountdown, pauseCountdown, stopCountdown } from "../otpPages/countdown.ts";
 
@@ -27,7 +24,10 @@ interface Commit extends AnyAdapterRequest {
   reCallFunctionName?: unknown;
 }
 
-/** Commits a transaction with the OTP from the app's own OTP page. `refused` runs if the bank refuses and no other OTP can be tried. */
+/**
+ * Commits a transaction with the OTP from the app's own OTP page. `refused` runs if the bank refuses and no other OTP can be tried. If the
+ * outcome is unknown, the customer reads that the payment is being processed, and no callback runs.
+ */
 export function commitWithPageOTP<F extends FunctionName>(
   service: Pick<typeof ZelvoService, "call">,
   fn: F,
@@ -36,6 +36,11 @@ export function commitWithPageOTP<F extends FunctionName>(
   refused: (answer: Answer<F>) => void = openHome,
   signed?: SignedValues,
 ): void {
+  const goHome = makeHomeOpener();
+  const showUnknownOutcome = () => {
+    stopCountdown();
+    showPersistentNotice(PROCESSING_NOTICES.payment(), { label: getText("common.close_return"), handler: goHome });
+  };
   pauseCountdown();
   service.call(fn, data, {
     signed,
@@ -44,6 +49,7 @@ export function commitWithPageOTP<F extends FunctionName>(
       const code = response.resultCode;
       const answer = readAnswer<Answer<F>>(response);
       if (isSuccess(code)) done(answer);
+      else if (isEmptyText(code)) showUnknownOutcome();
       else if (sessionEndCodes.includes(code)) signOutIfSessionEnded(answer);
       else if (continueTransactionCodes.includes(code)) {
         continueCountdown();
@@ -53,10 +59,7 @@ export function commitWithPageOTP<F extends FunctionName>(
         popUp(answer.resultDesc, { handler: () => refused(answer) });
       }
     },
-    unanswered(problem) {
-      continueCountdown();
-      showAdapterFailure(problem, DIALOG_MODE.ALWAYS);
-    },
+    unanswered: showUnknownOutcome,
   });
 }
 

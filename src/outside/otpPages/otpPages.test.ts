@@ -35,3 +35,19 @@ test("the countdown of the app's own OTP page pauses during a question, and the 
   await tap("Quay lại trang chủ");
   await see("Số dư ví");
 });
+
+test("after a payment whose answer is lost, the customer reads that it is being processed, and goes home", async () => {
+  const { bank, callPage, see, closeDialog } = await usePhone({ signedIn: true });
+  const pay = async () => {
+    callPage("openOTPSMSPage", null, "loadHome");
+    await see(/02:5\d/);
+    callPage("TransactionService.queryDoTransactionFunction", "confirmEPayment", {});
+    await closeDialog("đang được xử lý");
+    await see("Số dư ví");
+  };
+  bank.answerNext("noConnection", "confirmEPayment");
+  await pay();
+  // An answer without a code doesn't say whether the money has moved
+  bank.ask = async () => ({});
+  await pay();
+});
