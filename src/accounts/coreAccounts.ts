@@ -99,7 +99,7 @@ const isVerified = ({ status, verifyStatus }: CoreAccount) => status === "A" && 
 const isNoAccountRefusal = ({ resultCode }: AnyAnswer) => /^notfound$/i.test(String(resultCode));
 
 /**
- * Opens the page that says that no account is linked to the wallet. Call it only once the page that was to show the accounts is open: going
+ * Opens the page that says that no account is linked to the wallet. Call it after the page that was to show the accounts has opened: going
  * back then skips that page.
  */
 export function openNotLinkedPage(): void {

@@ -107,7 +107,7 @@ export function takePhotoOnIPhone(options: IPhoneCameraOptions, done: (answer: u
 }
 
 /**
- * Opens the album, where the customer can choose photos, by default up to 2. `done` gets the paths of the files, or with
+ * Opens the album, where the customer can choose photos, by default up to 2. `done` gets a path or a list of paths, or with
  * `retType: "BASE64"` the photos as texts for `readPhotos`. If the customer chooses none, `done` gets undefined or doesn't run.
  */
 export function choosePhoto(options: AlbumOptions, done: (answer?: unknown) => void): void {

@@ -10,7 +10,7 @@ export interface DepositSummary {
   facts: Fact[];
 }
 
-/** Writes a deposit's amount in large type, and its facts, into the page with this id. */
+/** Writes a deposit's amount in large type, and its facts, into the detail page with this id. */
 export function fillDepositPage(page: string, { sum, facts }: DepositSummary): void {
   writeValue(`#${page}_sum`, largeSum(sum));
   writeValue(`#${page}_rows`, factRows(facts));

@@ -26,7 +26,10 @@ const DEVICE_ID_RETRY = 2000;
 const MAX_NOTICES = 50;
 const CATEGORIES: NoticeCategory[] = ["U", "S", "N"];
 
-/** Opens the list of all notices or of one `NoticeCategory`. Signed-out customers see no personal notices, and must sign in for "U". */
+/**
+ * Opens the list of all notices or of one `NoticeCategory`. Signed-out customers see no personal notices, and are asked to sign in for "U".
+ * If the phone's id isn't known yet, opens all notices two seconds later.
+ */
 export function openNoticeList(category?: string | null): void {
   closeKeyboard();
   if (!deviceId()) {

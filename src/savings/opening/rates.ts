@@ -7,7 +7,10 @@ import type { DepositForm } from "./depositForm.ts";
 import { showMinimumAmount } from "./form.ts";
 import { showTerm } from "./terms.ts";
 
-/** Loads a new deposit's terms, rates and smallest amount into `form`. `done` has to select a term. `failureOptions` handle a failure. */
+/**
+ * Loads a new deposit's terms, rates and smallest amount into `form`. Call it in a `RatesLoader`: `done` has to select a term and call
+ * `loaded`. `failureOptions` handle a failure.
+ */
 export function loadTermOffers(
   form: DepositForm,
   request: RequestFields<"savGetListSavingsInterest">,

@@ -17,6 +17,7 @@ import { amountProblem } from "./form.ts";
 /** The fields that differ between kinds of deposit in the request for the list of terms. */
 export interface TermListFields {
   ccy?: string;
+  /** "N" and "ND" are term deposits, "RD" a savings pot. */
   savingsType: "N" | "ND" | "RD";
   isNewFunction: boolean;
 }

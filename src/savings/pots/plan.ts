@@ -109,7 +109,10 @@ export function planFacts(plan: PlanFields): Fact[] {
   ];
 }
 
-/** Returns the facts on a pot's current regular transfers, with the labels of the page on which the customer changes them. */
+/**
+ * Returns the facts on a pot's current regular transfers, with the labels of the page on which the customer changes them. Without a plan,
+ * their values are empty.
+ */
 export function currentPlanFacts(plan: PlanFields): Fact[] {
   const labels = [
     say("Định kỳ trích chuyển", "Transfer schedule"),

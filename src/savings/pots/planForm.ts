@@ -16,7 +16,7 @@ interface PlanForm {
 }
 
 /**
- * Binds the fields for regular transfers into a savings pot. Call it at each visit.
+ * Binds the fields for regular transfers into a savings pot, on the page with the id `page`. Call it at each visit.
  * The returned object sets frequency and day, and reads the plan that the customer has entered.
  * `termMonths` returns the pot's term, such as "06", each time that the customer chooses a frequency: the term decides which are possible.
  * `defaultDay` returns the day to select first for the cycle "WEEK" or "MONTH".

@@ -16,7 +16,7 @@ export function setOpeningPage(id: string): void {
 
 /**
  * Stores that the customer sees this page now, or native's screen if there is no id. Ends the scopes of the page before. Shows nothing
- * itself. The functions that open a page or a native screen call it.
+ * itself. The functions that open a page or native's home screen call it.
  */
 export function setShownPage(id = ""): void {
   setOpeningPage(id);

@@ -20,7 +20,7 @@ let pause: Pause = { since: 0, tapsIgnoredFor: 0, backKeyIgnoredFor: 0, onlySame
 
 /**
  * Ignores all taps and the back key for a moment, because a page, a layer or a native dialog has just appeared. All functions that open
- * one of these call it already. `shown` is the page or layer. For a confirmation or a receipt, the moment is longer.
+ * one of these call it already. `shown` is the page or layer. On a receipt the moment is longer, and on a confirmation it is for taps.
  */
 export function ignoreEarlyTaps(shown?: Element): void {
   const isReceipt = shown?.matches(".result-page");
