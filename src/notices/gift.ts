@@ -23,8 +23,8 @@ let openedTransId = "";
 /** Returns the id of the transaction that brought the gift opened last, or "". */
 export const lastGiftTransId = (): string => openedTransId;
 
-/** Opens a received gift or, if `notice` is about thanks, the thanks. Signed-out customers sign in first, and then always see the gift. */
-export const openGift = signedIn(openGiftOrThanks, 2);
+/** Opens a received gift or, if `notice` is about thanks, the thanks. Signed-out customers sign in first. */
+export const openGift = signedIn(openGiftOrThanks);
 
 function openGiftOrThanks(transId = "", productCode = "", notice?: Notice): void {
   openedTransId = transId;

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
 import { setCallAfterSignIn } from "../core/callAfterSignIn.ts";
 import { hasForbiddenText } from "../core/checks.ts";
-import { callByName, publish } from "../core/names.ts";
+import { publish } from "../core/names.ts";
 import { sessionScope } from "../core/scope.ts";
 import { i18n } from "../texts/texts.ts";
 import texts from "../texts/vi/index.ts";
@@ -69,7 +69,7 @@ test("a function that needs a sign-in asks for it, and runs once after it", () =
   const native = fakeNative();
   const open = vi.fn();
   const startPage = signedIn(open);
-  publish({ Book: { startPage, getList: signedIn(open, 1) } });
+  publish({ Book: { startPage } });
   forgetSession();
   startPage({ title: "Danh bạ" }, 2);
   expect(native.lastArgs("show")).toEqual(["Thông báo", texts["mes.login_require"], ["Đồng ý", "Hủy"]]);
@@ -84,12 +84,6 @@ test("a function that needs a sign-in asks for it, and runs once after it", () =
   signIn();
   signIn();
   expect(open.mock.calls).toEqual([[{ title: "Danh bạ" }, 2]]);
-
-  forgetSession();
-  callByName("Book.getList", ["TT", 2]);
-  native.answer("show", true);
-  signIn();
-  expect(open.mock.lastCall).toEqual(["TT"]);
 
   setCallAfterSignIn({ name: "Gone.startPage", varible: [] });
   signIn();

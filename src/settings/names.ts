@@ -7,7 +7,7 @@ import "./settings.css";
 
 /** The functions of settings, referrals and feedback that native and views call by name. */
 export const names = {
-  AuthenAccount: { openAuthenPage: signedIn(openConfirmingSettings, 0) },
+  AuthenAccount: { openAuthenPage: signedIn(openConfirmingSettings) },
   PassSetting: { startPage: signedIn(password.openPasswordSettings), actionBack: password.goBackOneStep },
   SendOpinion: { startPage: feedback.openFeedback },
   ShareObj: { startPage: referral.openReferral, addUserInviteSharing: referral.saveReferrerFromPush },
