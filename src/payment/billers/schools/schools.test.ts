@@ -75,6 +75,9 @@ test("a student who owes a university nothing can still pay, with a message", as
   await see("khả dụng 86,250,000");
   // The university's form is shown from the start, and a query doesn't change what was typed
   await type("Nội dung", "Học lại <Toán 2>");
+  await type(CODE, "b2000");
+  await tap("Tra cứu");
+  await closeDialog("Không tìm thấy thông tin khách hàng.");
   await type(CODE, "b2100");
   await tap("Tra cứu");
   await tap("Tiếp tục");

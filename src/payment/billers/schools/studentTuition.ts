@@ -1,5 +1,6 @@
 import { readPayableAmount } from "../../../platform/widgets/money.ts";
 import { readFieldForBank } from "../../../screen/fields/fields.ts";
+import { popUp } from "../../../screen/layers/dialogs.ts";
 import type { Row } from "../../../screen/tableRows.ts";
 import { getText } from "../../../texts/texts.ts";
 import { takeAllBills } from "../../bills/billList.ts";
@@ -12,7 +13,7 @@ import type { BillerDefinition, BillQuery, OnFound } from "../../definition.ts";
 import type { BillResult, Choice, ChoiceWithSource, Flow } from "../../flow.ts";
 import { inputsOf, isAmountInput } from "../../form/fields.ts";
 import { openWithForm } from "../../form/form.ts";
-import { fetchBills } from "../../query/query.ts";
+import { fetchBills, notFoundText } from "../../query/query.ts";
 import { pageElement } from "../../query/queryPage.ts";
 import { joinSteps } from "../../steps.ts";
 import { studentCodeText } from "./university.ts";
@@ -40,9 +41,10 @@ export const studentTuition: BillerDefinition = {
 /** Asks the bank what a student owes. If that is nothing, they can still pay: the result then has an empty bill. */
 function lookUpStudent(flow: Flow, query: BillQuery, onFound: OnFound): void {
   const { code } = query;
-  fetchBills(flow, query, { posId: code }, (bills, information) =>
-    onFound({ code, bills: bills.length ? bills : [{}], information, attributes: flow.attributes ?? [] }),
-  );
+  fetchBills(flow, query, { posId: code }, (bills, information) => {
+    if (!bills.length && !information.length) return popUp(notFoundText());
+    onFound({ code, bills: bills.length ? bills : [{}], information, attributes: flow.attributes ?? [] });
+  });
 }
 
 /** Shows the university's rows about the student, with a field for the amount. */
