@@ -1,5 +1,5 @@
 import { readPayableAmount } from "../../platform/widgets/money.ts";
-import { readBillFacts, requireAmount, requireOneBillIfTyped, showBillList, takeChosenBills } from "../bills/billList.ts";
+import { distinguishingFacts, requireAmount, requireOneBillIfTyped, showBillList, takeChosenBills } from "../bills/billList.ts";
 import { informationRows, showCustomerInfo } from "../bills/information.ts";
 import { amountInputs, requireMinimumIfTyped, showFieldsBelowResult, takeTypedAmount } from "../bills/typedAmount.ts";
 import { makePayBillsFunction } from "../confirm/pay.ts";
@@ -37,7 +37,7 @@ function showBillsAndAmount(flow: Flow, result: BillResult): void {
   }));
   showFieldsBelowResult(flow, inputs);
   showCustomerInfo(flow, informationRows(result));
-  showBillList(flow, result, { factsOf: readBillFacts, mustPay: ({ billCheck }) => billCheck === "0" });
+  showBillList(flow, result, { factsOf: distinguishingFacts, mustPay: ({ billCheck }) => billCheck === "0" });
 }
 
 /** For bills of the type "VIMO", takes the first one's `settledAmount` as the amount, in place of the sum. */
