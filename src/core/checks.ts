@@ -24,8 +24,10 @@ const MOBILE_PREFIXES = [
   "86 98 97 96 162 163 164 165 166 167 168 169 32 33 34 35 36 37 38 39",
   "91 94 88 123 124 125 127 129 83 84 85 81 82",
   "93 90 89 120 121 122 126 128 70 79 77 76 78",
-  "92 188 186 56 58",
+  "92 188 186 52 56 58",
   "199 993 994 995 996 997 59",
+  "87",
+  "55",
 ].flatMap((network) => network.split(" "));
 
 /** True when a text begins with the prefix of a mobile network, such as 091 or 8491. Its length isn't checked. */
