@@ -1,3 +1,4 @@
+import type { Answer } from "../backend/functions.ts";
 import type { Visit } from "../backend/visit.ts";
 import { toArray } from "../core/values.ts";
 import { user } from "../session/user.ts";
@@ -20,13 +21,12 @@ export function fetchWalletAccounts(
   visit.ask(
     "getCustomerAccount",
     { header, customerNo: user().customer.customerNo },
-    {
-      done: ({ customerAccount }) =>
-        done(
-          toArray(customerAccount)
-            .flatMap(({ account }) => account || [])
-            .filter(({ accountStatus }) => accountStatus !== "C"),
-        ),
-    },
+    { done: (answer) => done(readOpenAccounts(answer)) },
   );
 }
+
+/** Returns the open accounts in the bank's answer, which may be none. */
+export const readOpenAccounts = ({ customerAccount }: Answer<"getCustomerAccount">): CustomerAccount[] =>
+  toArray(customerAccount)
+    .flatMap(({ account }) => account || [])
+    .filter(({ accountStatus }) => accountStatus !== "C");
