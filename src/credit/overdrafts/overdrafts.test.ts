@@ -77,7 +77,7 @@ test("no overdraft is repaid from an account that the customer hasn't seen", asy
   await see("Nhập mã OTP");
 });
 
-test("an overdraft's details open the page of a deposit that secures it, and the back key leads home from there", async () => {
+test("an overdraft's details open the page of a deposit that secures it, and the back key leads back to them", async () => {
   const { tap, see, back } = await usePhone({ signedIn: true });
   await tap("Tra cứu thấu chi");
   await tap("Số tài khoản thấu chi 0600OD0089");
@@ -88,7 +88,7 @@ test("an overdraft's details open the page of a deposit that secures it, and the
   await tap("060012346689");
   await see(/Chi tiết khoản tiền gửi tiết kiệm.* 060012346689 .* Mở online trên Moravo/);
   await back();
-  await see("Số dư ví");
+  await see("Dư nợ hiện tại (đ) 35,000,000");
 });
 
 const BY_PERIOD = "Số tiền gốc tại ngày đáo hạn (đ) 900";

@@ -6,7 +6,6 @@ import { amountOrBlank, type Fact, factSection } from "../../screen/facts.ts";
 import { writeValue } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
-import { clearHistory } from "../../screen/pages/history.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { makeListScreenFields, makeOverdraftScreenFields, type Overdraft } from "./functions.ts";
 import type { ListPage } from "./list.ts";
@@ -15,7 +14,7 @@ const PAGE = "detailAccountOverDraft";
 
 /**
  * Asks the bank for the details of a deposit that secures an overdraft, and opens them. The request also needs `listPage`, the list from
- * which the customer chose the overdraft. Going back leads to the home screen, not to the overdraft.
+ * which the customer chose the overdraft.
  */
 export function openPledgedDeposit(listPage: ListPage, overdraft: Overdraft, deposit: Deposit): void {
   const { visit, categoryCode, title, list } = listPage;
@@ -34,7 +33,7 @@ function openDepositPage(deposit: Deposit): void {
   if (!deposit.accountNo && !deposit.tdAmount) return popUp(getText("mes.service_error"));
   const early = say("Thông tin nếu tất toán tiết kiệm trước hạn", "If you withdraw your savings early");
   writeValue(`#${PAGE}_detail`, joinHtml(factSection(undefined, factsOf(deposit)), factSection(early, payoutFacts(deposit))));
-  changePage(PAGE, clearHistory);
+  changePage(PAGE);
 }
 
 function factsOf(deposit: Deposit): Fact[] {
