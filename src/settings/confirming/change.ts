@@ -50,11 +50,13 @@ function makeQuestion({ method, amount }: Change): SafeHtml {
     return fillHtml(toSafeHtml(question), formatWithCurrency(amount), smaller);
   }
   const question = say(
-    "<p><b>Lựa chọn hình thức xác minh số điện thoại</b></p><p>Quý khách có chắc chắn muốn áp dụng hình thức xác thực giao dịch qua <b>số điện thoại với số tiền &gt;= {0}</b></p><p>Lưu ý: Hệ thống gửi một mã xác nhận OTP gồm 6 ký tự tới số điện thoại <b>{1}</b> để xác nhận yêu cầu thay đổi hình thức xác thực giao dịch của Quý khách.</p>",
-    "<p><b>Choose verification by phone number</b></p><p>Are you sure you want to confirm payments by <b>phone number for amounts &gt;= {0}</b></p><p>Note: An OTP of 6 characters is sent to the phone number <b>{1}</b> to confirm your request to change how you confirm payments.</p>",
+    "<p><b>Lựa chọn hình thức xác minh số điện thoại</b></p><p>Quý khách có chắc chắn muốn áp dụng hình thức xác thực giao dịch qua <b>số điện thoại với số tiền &gt;= {0}</b></p><p>Lưu ý: Hệ thống gửi một mã xác nhận OTP gồm 6 ký tự tới {1} <b>{2}</b> để xác nhận yêu cầu thay đổi hình thức xác thực giao dịch của Quý khách.</p>",
+    "<p><b>Choose verification by phone number</b></p><p>Are you sure you want to confirm payments by <b>phone number for amounts &gt;= {0}</b></p><p>Note: An OTP of 6 characters is sent to the {1} <b>{2}</b> to confirm your request to change how you confirm payments.</p>",
   );
-  const { confirmationMethod: confirmedBy, phone, email } = user();
-  return safe`${fillHtml(toSafeHtml(question), formatWithCurrency(amount), confirmedBy === "O" ? email : phone)}${smaller && safe`<p>${smaller}</p>`}`;
+  const { confirmationMethod, phone, email } = user();
+  const sentTo =
+    confirmationMethod === "O" ? [say("email", "email address"), email] : [say("số điện thoại", "phone number"), phone];
+  return safe`${fillHtml(toSafeHtml(question), formatWithCurrency(amount), ...sentTo)}${smaller && safe`<p>${smaller}</p>`}`;
 }
 
 /** Opens the question about a change. On iOS the page shows it, as native's dialogs there have no formatting. */
