@@ -104,9 +104,8 @@ function sendPassword(current: OpenTask, password: string): void {
     done: () => openPasswordReceipt(current.task.successText()),
     whereToCheck: whereToCheck(),
     refused({ resultCode }) {
-      // If the bank refuses the new password of a change, the customer enters another
-      if (current.task !== CHANGE_PASSWORD || resultCode !== "WRONG_INPUT") return;
-      current.entered.pop();
+      // This code refuses only the new password. After any other refusal the customer starts again, as the old one may be wrong
+      current.entered = resultCode === "WRONG_INPUT" ? current.entered.slice(0, -1) : [];
       showStep(current);
     },
   });

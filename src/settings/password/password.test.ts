@@ -20,9 +20,6 @@ test("a settings password can be set, changed and turned off, even after wrong i
   await notSee("Tắt mật khẩu");
   await enter(["Nhập mật khẩu cài đặt", "7777"], ["Nhập lại", "7777"]);
   await closeDialog("chọn mật khẩu khác");
-  await see("Nhập lại mật khẩu cài đặt");
-  expect(field()).toBe("7777");
-  await tap("Quay lại");
   await enter(["Nhập mật khẩu cài đặt", "12a345"], ["Nhập lại mật khẩu cài đặt", "1235"]);
   await closeDialog("Mật khẩu không chính xác");
   expect(field()).toBe("1235");
@@ -34,10 +31,6 @@ test("a settings password can be set, changed and turned off, even after wrong i
   await open();
   await enter(["Nhập mật khẩu cũ", "4321"], ["Nhập mật khẩu mới", "2468"], ["Nhập lại mật khẩu mới", "2468"]);
   await closeDialog("Mật khẩu cũ không đúng");
-  await see("Nhập lại mật khẩu mới");
-  expect(field()).toBe("2468");
-  await tap("Quay lại");
-  await tap("Quay lại");
   await enter(["Nhập mật khẩu cũ", "1234"], ["Nhập mật khẩu mới", "7777"], ["Nhập lại mật khẩu mới", "7777"]);
   await closeDialog("chọn mật khẩu khác");
   await enter(["Nhập mật khẩu mới", "24"]);
