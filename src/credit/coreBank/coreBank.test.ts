@@ -16,6 +16,7 @@ test("the list from the core banking system shows loans from a branch first, and
   const loans = [
     { ...overdraft, totalOdAmount: "8000000", principalOutAmount: "1" },
     { channel: "PNONLINE", accountNo: "L8", savCoreAccount2: { accountNo: "S8", tdAmount: "7000000" } },
+    { ...overdraft, channel: "TELLER", accountNo: "OD9", totalOdAmount: "9000000" },
     { channel: "OTHER", accountNo: "X" },
   ];
   let cifExist: unknown = true;
@@ -34,8 +35,11 @@ test("the list from the core banking system shows loans from a branch first, and
   await tap("Số tài khoản vay L8");
   await see("Tổng số dư tiền gửi tiết kiệm (đ) 7,000,000 Thông tin khoản vay");
   await back();
+  await tap("Số tài khoản vay OD9");
+  await see("Số tiền được vay (đ) 9,000,000 Lãi suất vay (%/năm) 9.1");
   await back();
-  loans.splice(0, 2);
+  await back();
+  loans.splice(0, 3);
   await tap("Thông tin vay");
   await see("Tổng dư nợ (đ) 3,000,000");
   await notSee("Không có dữ liệu");

@@ -70,27 +70,30 @@ function openLoanDetails(loan: CoreLoan): void {
   );
 }
 
-const branchLoanFacts = (loan: CoreLoan): Fact[] => [
-  [getText("loanInfo.account"), loan.accountNo],
-  [getText("loanInfo.numberCredit"), loan.contactNo],
-  [getText("loanInfo.info1"), loan.altAccNo],
-  [getText("loanInfo.info2"), amountOrBlank(loan.financeAmount)],
-  [getText("loanInfo.rate"), loan.interestRate],
-  [getText("loanInfo.info_3"), loan.penalRate],
-  [getText("loanInfo.info_4"), loan.penalInt],
-  [getText("loanInfo.info_5"), loan.startDate],
-  [getText("loanInfo.endDate"), loan.expireDate],
-  [getText("loanInfo.availabel"), amountOrBlank(loan.principalOutAmount)],
-  [getText("loanInfo.info_6"), amountOrBlank(loan.accruedAmount)],
-  [getText("loanInfo.info_7"), amountOrBlank(loan.prinLateAmount)],
-  [getText("loanInfo.info_8"), amountOrBlank(loan.interestLateAmount)],
-  [getText("loanInfo.info_9"), amountOrBlank(loan.penaltyPrinAmount)],
-  [getText("loanInfo.info_10"), amountOrBlank(loan.penaltyInterestAmount)],
-  [getText("loanInfo.info_11"), loan.nextPrinDate],
-  [getText("loanInfo.info_12"), amountOrBlank(loan.nextPrinAmount)],
-  [getText("loanInfo.info_13"), amountOrBlank(loan.nextMainAmount)],
-  [getText("loanInfo.info_14"), amountOrBlank(loan.totalNextAmount)],
-];
+function branchLoanFacts(loan: CoreLoan): Fact[] {
+  const { owed, rate, granted } = figuresOf(loan);
+  return [
+    [getText("loanInfo.account"), loan.accountNo],
+    [getText("loanInfo.numberCredit"), loan.contactNo],
+    [getText("loanInfo.info1"), loan.altAccNo],
+    [getText(isOverdraft(loan) ? "loanInfo.info_15" : "loanInfo.info2"), amountOrBlank(granted)],
+    [getText("loanInfo.rate"), rate],
+    [getText("loanInfo.info_3"), loan.penalRate],
+    [getText("loanInfo.info_4"), loan.penalInt],
+    [getText("loanInfo.info_5"), loan.startDate],
+    [getText("loanInfo.endDate"), loan.expireDate],
+    [getText("loanInfo.availabel"), amountOrBlank(owed)],
+    [getText("loanInfo.info_6"), amountOrBlank(loan.accruedAmount)],
+    [getText("loanInfo.info_7"), amountOrBlank(loan.prinLateAmount)],
+    [getText("loanInfo.info_8"), amountOrBlank(loan.interestLateAmount)],
+    [getText("loanInfo.info_9"), amountOrBlank(loan.penaltyPrinAmount)],
+    [getText("loanInfo.info_10"), amountOrBlank(loan.penaltyInterestAmount)],
+    [getText("loanInfo.info_11"), loan.nextPrinDate],
+    [getText("loanInfo.info_12"), amountOrBlank(loan.nextPrinAmount)],
+    [getText("loanInfo.info_13"), amountOrBlank(loan.nextMainAmount)],
+    [getText("loanInfo.info_14"), amountOrBlank(loan.totalNextAmount)],
+  ];
+}
 
 function appLoanFacts(loan: CoreLoan): Fact[] {
   const { owed, rate, granted } = figuresOf(loan);
