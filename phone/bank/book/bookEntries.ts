@@ -180,9 +180,9 @@ const CODES: Record<string, [vi: string, en: string]> = {
 
 const providerOf = ({ productCode }: StoredEntry) => PROVIDERS.find(({ providerCode }) => providerCode === productCode);
 
-/** A saved payee as native's picker lists it. */
-export interface SavedPayee extends Partial<Pick<BankProvider, "providerName" | "billType" | "addFavourite">> {
-  providerCode: string;
+/** A saved payee as native's picker lists it. Some have the provider's code only as `productCode`. */
+export interface SavedPayee extends Partial<Pick<BankProvider, "providerCode" | "providerName" | "billType" | "addFavourite">> {
+  productCode?: string;
   inputValue: string;
 }
 
@@ -194,6 +194,7 @@ export function savedPayeesOf(store: Store, categoryCode: string): SavedPayee[] 
   return saved.map((entry) => {
     const provider: Partial<BankProvider> = providerOf(entry) ?? entry;
     const { providerCode = entry.productCode, providerName, billType, addFavourite } = provider;
-    return { providerCode, providerName, inputValue: unescapeText(entry.inputValue), billType, addFavourite };
+    const code = entry.saveStatus === "RD" ? { productCode: providerCode } : { providerCode };
+    return { ...code, providerName, inputValue: unescapeText(entry.inputValue), billType, addFavourite };
   });
 }

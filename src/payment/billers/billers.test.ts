@@ -78,7 +78,7 @@ test("a customer reads the bank's refusal as soon as they tick a booking, and ca
 
 test("a subscriber can pay several bills, by a code from the keyboard, the transaction book or the contacts", async () => {
   const person = await usePhone({ signedIn: true });
-  const { bank, tap, see, notSee, closeDialog } = person;
+  const { phone, bank, tap, see, notSee, closeDialog, back } = person;
   await tap("Di động trả sau");
   await tap("Chọn nhà cung cấp");
   await tap("Mạng di động Hải Xuân");
@@ -96,6 +96,10 @@ test("a subscriber can pay several bills, by a code from the keyboard, the trans
   await tap("0905112238");
   await see("Mạng di động Hải Xuân");
   await notSee("Tiếp tục");
+  await tap(".ui-page-active .ic_alert");
+  await see("Xác nhận bằng mã OTP");
+  expect(phone.calls.find(({ action }) => action === "userGuide")?.args[0]).toMatchObject({ providerCode: "MBHX" });
+  await back();
   await tap("#payPostpaidQueryPage_providerName");
   await tap("Mạng di động Hải Xuân");
   await see("Nhập số điện thoại");
