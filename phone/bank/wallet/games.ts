@@ -87,7 +87,7 @@ export function openGamePayment(request: RequestFields<"initTransactionPayment">
   checkPurchase(context, totalAmount, debitAccountNo);
   checkFields(context, {
     productCode: context.header.productCode === providerCode && request.providerCode === providerCode,
-    receiveAccount: isTopUp(categoryCode) ? /^[\w@+-]+$/.test(receiveAccount) : receiveAccount === "1",
+    receiveAccount: isTopUp(categoryCode) ? /^[\w@+-]+$|^[\w.+-]+@[\w.-]+$/.test(receiveAccount) : receiveAccount === "1",
     description: Boolean(request.description),
     "billInfos, merchantAccountType, serviceType": billInfos === null && merchantAccountType === 0 && serviceType === "",
   });

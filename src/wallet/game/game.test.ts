@@ -23,24 +23,24 @@ test("a customer chooses a game, signs in and tops up an account, which they can
     await tap("Nạp tiền");
     await closeDialog("Tài khoản nạp không hợp lệ");
   }
-  await type(`${PAGE}_gameAccount`, "Rong_lua-9+@");
+  await type(`${PAGE}_gameAccount`, "rong_lua-9+A@moravo.vn");
   await tap("Nạp tiền");
   await closeDialog("chưa chọn mệnh giá");
   await tap("50,000 đ");
   await see("-1,000 (2%)");
   await tap("Nạp tiền");
   await see("Ví Pennivo 0912345678");
-  await see("Nạp cho tài khoản Rong_lua-9+@ Số tiền nạp (đ) 50,000 Chiết khấu (đ) -1,000 (2%) Tổng số tiền (đ) 49,000");
+  await see("Nạp cho tài khoản rong_lua-9+A@moravo.vn Số tiền nạp (đ) 50,000 Chiết khấu (đ) -1,000 (2%) Tổng số tiền (đ) 49,000");
   await tap("Tiếp tục");
   await confirmWithCode();
   await see("Thanh toán thành công Số tiền 50,000 đ");
-  await see("Mã khách hàng Rong_lua-9+@ Tổng số tiền (đ) 49,000");
+  await see("Mã khách hàng rong_lua-9+A@moravo.vn Tổng số tiền (đ) 49,000");
   expect(bank.customers[0]?.balances.wallet).toBe(12_480_000 - 49_000);
   expect(requestsTo("initTransactionPayment")[0]).toMatchObject({
     ...{
       totalAmount: 50_000,
-      receiveAccount: "Rong_lua-9+@",
-      description: "Nạp tiền cho tài khoản Rong_lua-9+@",
+      receiveAccount: "rong_lua-9+A@moravo.vn",
+      description: "Nạp tiền cho tài khoản rong_lua-9+A@moravo.vn",
       billInfos: null,
     },
     header: { categoryCode: "D_GAME_ACC", productCode: "RONGLUA", providerCode: "RONGLUA", sourceType: "COREPN" },
@@ -51,9 +51,9 @@ test("a customer chooses a game, signs in and tops up an account, which they can
   await tap("Nạp game");
   await tap("Rồng Lửa");
   await tap("Tài khoản đã nạp");
-  await tap("Rong_lua-9+@");
+  await tap("rong_lua-9+A@moravo.vn");
   await see("Mệnh giá nạp");
-  expect(phone.web.contentDocument?.querySelector<HTMLInputElement>(`${PAGE}_gameAccount`)?.value).toBe("Rong_lua-9+@");
+  expect(phone.web.contentDocument?.querySelector<HTMLInputElement>(`${PAGE}_gameAccount`)?.value).toBe("rong_lua-9+A@moravo.vn");
 });
 
 test("the receipt of a game card has its code to copy, and the receipt of a phone card has none", async () => {

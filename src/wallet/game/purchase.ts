@@ -168,7 +168,7 @@ function checkAndConfirm(purchase: Purchase): void {
 /** Returns the message for the customer about a missing or wrong entry, or undefined if they can go on. */
 function purchaseProblem(account: string, { amount, lacksSource }: Purchase): string | undefined {
   if (!account) return say("Quý khách chưa nhập tài khoản", "Please enter the account");
-  if (!/^[\w@+-]+$/.test(account)) return say("Tài khoản nạp không hợp lệ", "This account isn't valid");
+  if (!/^[\w@+-]+$|^[\w.+-]+@[\w.-]+$/.test(account)) return say("Tài khoản nạp không hợp lệ", "This account isn't valid");
   if (!amount) return say("Quý khách chưa chọn mệnh giá thẻ nạp", "Please choose a value");
   if (lacksSource) return say("Quý khách chưa chọn nguồn tiền", "Please choose a funding source");
 }
