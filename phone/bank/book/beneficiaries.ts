@@ -51,6 +51,8 @@ const PEOPLE: { kind: string; number: string; name: string; bank?: string }[] = 
   ]),
   { kind: "CT", number: "0905111222", name: "PHAM NGOC LAN" },
   { kind: "CT", number: "0977010203", name: "HOANG THI THU" },
+  // A wallet's own number is shorter than a phone number
+  { kind: "CT", number: "688000412", name: "HOANG THI THU" },
   { kind: "CTB", number: "100200300777", name: "LE TIEN DUNG" },
   { kind: "CTB", number: "HOALA888", name: "CTY HOA & LA" },
   { kind: "CT_OTHER_B_BY_ACC", number: "19035512345678", name: "DO THI HANH", bank: "970407" },

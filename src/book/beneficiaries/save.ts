@@ -1,4 +1,4 @@
-import { hasForbiddenText, hasPhoneLength, isNumber } from "../../core/checks.ts";
+import { hasForbiddenText, isNumber } from "../../core/checks.ts";
 import { escapeText, removeAccents } from "../../core/values.ts";
 import { clearElement, readAmountField, readFieldForBank } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
@@ -10,7 +10,7 @@ import { showSaveOutcome } from "../formParts.ts";
 import { returnToList } from "../list/list.ts";
 import { type EntryToSave, saveEntry } from "../save.ts";
 import type { BeneficiaryForm } from "./form.ts";
-import { baseCodeOf, beneficiaryKindOf } from "./kinds.ts";
+import { beneficiaryKindOf } from "./kinds.ts";
 import { readNumber } from "./lookUp.ts";
 
 /** Checks the form and saves its beneficiary and monthly transfer. Shows the outcome, then opens the list if anything may have changed. */
@@ -46,12 +46,11 @@ export function saveBeneficiary(form: BeneficiaryForm): void {
 
 /** Returns the text on why the beneficiary can't be saved, or undefined if they can. The number's holder must have been looked up. */
 function beneficiaryProblem(form: BeneficiaryForm): TextKey | undefined {
-  const { product, entry, bank, holder } = form;
+  const { product, bank, holder } = form;
   const kind = product && beneficiaryKindOf(product);
   const number = readNumber(form);
   if (!kind) return "auto_payment.serviceTransfesMoneyNull";
   if (!number) return kind.missing[2];
-  if (baseCodeOf(product.productCode) === "CT" && !entry && !hasPhoneLength(number)) return "auto_payment.phoneFalse";
   if (kind.bank === "found" && !isNumber(number)) return "auto_payment.numberATMFalse";
   if (kind.bank === "picked" && !bank) return "auto_payment.selectBankNull";
   if (!holder || (kind.bank === "found" && !holder.bankCode)) return "auto_payment.checkBefore";
