@@ -19,6 +19,7 @@ test("Enter leaves an amount field, and a field for digits takes only digits", a
 
 test.each([
   ["Tiền_điện - tháng 9!", "Tiềnđiện - tháng 9"],
+  ["Nhà T12/2026: 1,5 triệu", "Nhà T12 2026 1 5 triệu"],
   ["NGUYỄN Ỷ", "NGUYỄN Ỷ"],
   [`${"Tiền điện".normalize("NFD")}?`, "Tiền điện"],
 ])("a transfer message loses only forbidden characters: %s", async (typed, left) => {

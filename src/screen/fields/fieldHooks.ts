@@ -23,13 +23,14 @@ function removeForbiddenCharacters({ target: field }: Event): void {
   if (field.value.normalize("NFC") !== allowed) field.value = allowed;
 }
 
-/** Returns a text without the characters that a transfer message mustn't have. */
+/** Returns a text without the characters that a transfer message mustn't have. Between two digits, a space takes their place. */
 const withoutForbiddenCharacters = (text: string): string =>
   text
     // Some keyboards send a letter and its accent as two characters: joined, they are one allowed letter
     .normalize("NFC")
     .replace(/\s*\n\s*/g, " ")
-    .replace(FORBIDDEN, "");
+    // "1,5" must not become 15
+    .replace(FORBIDDEN, (signs, at, whole) => (/^\d\d$/.test(whole[at - 1] + whole[at + signs.length]) ? " " : ""));
 
 /** Removes forbidden characters while the customer types, in fields marked `data-at-once`. Waits while a letter is being composed. */
 function removeWhileTyping(event: Event): void {
@@ -43,7 +44,7 @@ function removeWhileTyping(event: Event): void {
   if (field.value !== typed) field.setSelectionRange(caret, caret);
 }
 
-const FORBIDDEN = /[^a-z0-9 \-áàãảạâấầậẩẫăắẵặằẳèéẽẹẻêếểễệềóỏõòọôốổỗộồơớờỡợởíỉĩìịúủũùụưứửữừựýỷỹỳỵđ]/gi;
+const FORBIDDEN = /[^a-z0-9 \-áàãảạâấầậẩẫăắẵặằẳèéẽẹẻêếểễệềóỏõòọôốổỗộồơớờỡợởíỉĩìịúủũùụưứửữừựýỷỹỳỵđ]+/gi;
 
 function removeNonDigits({ target }: Event): void {
   if (!(target instanceof HTMLInputElement) || target.dataset.type !== "digits") return;
