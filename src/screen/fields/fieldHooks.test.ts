@@ -34,6 +34,6 @@ test.each([
 test("an address field removes forbidden characters while the customer types", async () => {
   document.body.innerHTML = "<input data-type=checkspecial data-at-once>";
   const field = document.querySelector("input") as HTMLInputElement;
-  await userEvent.type(field, "12, phố Sao{ArrowLeft}{ArrowLeft}{ArrowLeft}/Ánh ");
-  expect(field.value).toBe("12 phố Ánh Sao");
+  await userEvent.type(field, "12A/5, phố Sao{ArrowLeft}{ArrowLeft}{ArrowLeft}/Ánh ");
+  expect(field.value).toBe("12A 5 phố Ánh Sao");
 });

@@ -23,14 +23,17 @@ function removeForbiddenCharacters({ target: field }: Event): void {
   if (field.value.normalize("NFC") !== allowed) field.value = allowed;
 }
 
-/** Returns a text without the characters that a transfer message mustn't have. Between two digits, a space takes their place. */
+/**
+ * Returns a text without the characters that a transfer message mustn't have. Where they separate a number from something, a space takes
+ * their place.
+ */
 const withoutForbiddenCharacters = (text: string): string =>
   text
     // Some keyboards send a letter and its accent as two characters: joined, they are one allowed letter
     .normalize("NFC")
     .replace(/\s*\n\s*/g, " ")
-    // "1,5" must not become 15
-    .replace(FORBIDDEN, (signs, at, whole) => (/^\d\d$/.test(whole[at - 1] + whole[at + signs.length]) ? " " : ""));
+    // "1,5" must not become 15, nor "12A/5" 12A5
+    .replace(FORBIDDEN, (signs, at, whole) => (/^(\d\S|\S\d)$/.test(whole[at - 1] + whole[at + signs.length]) ? " " : ""));
 
 /** Removes forbidden characters while the customer types, in fields marked `data-at-once`. Waits while a letter is being composed. */
 function removeWhileTyping(event: Event): void {
@@ -38,7 +41,10 @@ function removeWhileTyping(event: Event): void {
   const isWhole = (event as InputEvent).inputType !== "insertCompositionText";
   if (!isWhole || !isTextField(field) || !field.matches("[data-at-once]")) return;
   const typed = field.value;
-  const caret = withoutForbiddenCharacters(typed.slice(0, field.selectionStart ?? typed.length)).length;
+  const beforeCaret = typed.slice(0, field.selectionStart ?? typed.length);
+  // The next key decides what becomes of the "/" in "12/5"
+  if (withoutForbiddenCharacters(beforeCaret.slice(-1)) === "") return;
+  const caret = withoutForbiddenCharacters(beforeCaret).length;
   removeForbiddenCharacters(event);
   // Without this the next letter would go to the end
   if (field.value !== typed) field.setSelectionRange(caret, caret);
