@@ -20,6 +20,9 @@ const CLOSED = "CARD_CLOSE";
 
 export const isActivated = ({ cardStatus }: Card): boolean => cardStatus !== NOT_ACTIVATED;
 
+/** True for a card that the customer can pick. Others, such as debit cards, are only offered if native or the entry names them. */
+export const canBePicked = ({ cardType }: Card): boolean => cardType !== "OTHER";
+
 /** Which cards a form offers, and which one is chosen at first. The preferred card is the one that native or the entry names. */
 export interface CardPickerRules {
   /** The field by which the form names a card. By default its description or, without one, its masked number. */
@@ -30,7 +33,7 @@ export interface CardPickerRules {
   fetchesUnlisted: boolean;
   /** True when the first card is chosen if no preferred card is offered. */
   startsWithFirst: boolean;
-  /** Tells the customer that there is no card to offer, and goes home. Gets all cards that the bank has listed. */
+  /** Tells the customer that there is no card to offer, and goes home. Gets the credit cards that the bank has listed. */
   showNoCard(cards: Card[]): void;
   /** Replaces the bank's text when the bank sends the list only after a question to the customer. Such a list isn't used. */
   unconfirmedText?: TextKey;
@@ -47,7 +50,7 @@ export interface CardChoice {
 
 /**
  * Asks the bank which credit cards a form can offer, and chooses the card with the id `preferredId` if possible. If not, `rules` say
- * whether the first card is chosen or none, so `done` may get no `card`. If no card can be offered, tells the customer and goes home.
+ * whether the first card is chosen or none, so `done` may get no `card`. If there is no card to choose, only tells the customer.
  */
 export function fetchCards(
   visit: Visit,
@@ -68,15 +71,22 @@ export function fetchCards(
       if (!isSuccess(resultCode)) return popUp(rules.unconfirmedText ? getText(rules.unconfirmedText) : resultDesc);
       const all = toArray(listCard);
       const cards = all.filter(isOffered).map(addLabel);
-      if (cards.length === 0) return rules.showNoCard(all);
+      const showNoCard = () => rules.showNoCard(all.filter(canBePicked));
+      if (cards.length === 0) return showNoCard();
       book.cards = { listCard: cards, active: summarizeStatuses(all) };
       const card = cards.find(isPreferred) ?? (rules.startsWithFirst ? cards[0] : undefined);
-      if (card || !preferredId || !rules.fetchesUnlisted) return done({ cards, card });
-      visit.ask("inquiryCreditCardInfo", makeCardRequest(book, preferredId), {
-        signed: [preferredId],
-        done: (card) => done({ cards, card }),
-        failed: () => done({ cards }),
-      });
+      if (card) return done({ cards, card });
+
+      // From here on, no card is chosen yet. A form without one opens only if the customer can pick one
+      const canPick = cards.some(canBePicked);
+      if (preferredId && rules.fetchesUnlisted) {
+        visit.ask("inquiryCreditCardInfo", makeCardRequest(book, preferredId), {
+          signed: [preferredId],
+          done: (card) => done({ cards, card }),
+          failed: () => canPick && done({ cards }),
+        });
+      } else if (canPick) done({ cards });
+      else showNoCard();
     },
   });
 }

@@ -8,7 +8,7 @@ import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { type AutomaticOptions, enableAutomaticOptions, fillAutomaticOptions, isAutomaticOn } from "../automaticOptions.ts";
 import { type Book, CARD_REPAYMENT } from "../book.ts";
-import { type CardChoice, cardLabel, fetchCards } from "../cards/cards.ts";
+import { type CardChoice, canBePicked, cardLabel, fetchCards } from "../cards/cards.ts";
 import { CARD_PICKER_RULES } from "../cards/pickerRules.ts";
 import { openFormPage, openItemPicker, showPickedText } from "../formParts.ts";
 import type { BookEntry, Provider, ServiceGroup } from "../functions.ts";
@@ -48,8 +48,7 @@ export function openPayeeForm(book: Book, payee: Payee = {}, entry?: BookEntry, 
   bindClick(`#${page}_group`, () => pickGroup(form));
   bindClick(`#${page}_payee`, () => pickProvider(form));
   bindClick(`#${page}_card`, () => {
-    const listed = (form.cards ?? []).filter(({ cardType }) => cardType !== "OTHER");
-    openItemPicker(`${page}_card`, listed, cardLabel, form.card, (card) => {
+    openItemPicker(`${page}_card`, (form.cards ?? []).filter(canBePicked), cardLabel, form.card, (card) => {
       form.card = card;
       showPayee(form);
     });
