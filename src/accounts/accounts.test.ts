@@ -121,7 +121,7 @@ test("if the accounts fail to load, the customer reads the reason, not that they
   await closeDialog("Dịch vụ không sẵn sàng");
   await see("Số dư ví");
 
-  // If only the balances fail to load, the page stays open with its accounts, even if none is the primary one
+  // If only the balances fail to load, the page stays open with its accounts. A single account needn't be marked as primary
   const account = { accountNo: "A7", status: "A", verifyStatus: "P" };
   const withoutBalances = { resultCode: "0", coreAccount: account };
   bank.ask = async (fn, envelope, ...more) => {
@@ -130,7 +130,7 @@ test("if the accounts fail to load, the customer reads the reason, not that they
   };
   await tap("Sao kê");
   await closeDialog("Dịch vụ không sẵn sàng");
-  await see("Số dư hiện tại (đ) ___");
+  await see("Số TK A7 Số dư hiện tại (đ) ___");
   await back();
   bank.ask = ask;
   bank.answerNext("noConnection", "getListCoreAccount");

@@ -30,3 +30,7 @@ export const readOpenAccounts = ({ customerAccount }: Answer<"getCustomerAccount
   toArray(customerAccount)
     .flatMap(({ account }) => account || [])
     .filter(({ accountStatus }) => accountStatus !== "C");
+
+/** Returns the accounts that are marked as primary. A single account is returned even without the mark, as the bank may leave it out. */
+export const findPrimaryAccounts = <Account extends { primaryAccount?: string }>(accounts: Account[]): Account[] =>
+  accounts.length === 1 ? accounts : accounts.filter(({ primaryAccount }) => primaryAccount === "1");

@@ -1,7 +1,7 @@
 import { runTransaction } from "../../backend/transaction.ts";
 import { withoutEmptyFields } from "../../core/answer.ts";
 import type { Service } from "../../core/service.ts";
-import { fetchWalletAccounts } from "../../funds/customerAccounts.ts";
+import { fetchWalletAccounts, findPrimaryAccounts } from "../../funds/customerAccounts.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
 import { amountOrBlank, factSection } from "../../screen/facts.ts";
 import { clearElement, readAmountField } from "../../screen/fields/fields.ts";
@@ -54,9 +54,7 @@ interface Drawing {
 /** Opens the form on which the customer enters how much to draw. The money goes to the wallet's primary account. */
 function openDrawingForm(overdraft: Overdraft, { visit, categoryCode, list }: ListPage): void {
   fetchWalletAccounts(visit, { categoryCode }, (accounts) => {
-    // A single account isn't always marked as primary
-    const primary = accounts.length === 1 ? accounts : accounts.filter(({ primaryAccount }) => primaryAccount === "1");
-    const wallet = primary.at(-1)?.accountNo ?? "";
+    const wallet = findPrimaryAccounts(accounts).at(-1)?.accountNo ?? "";
     fillCreditForm(PAGE, leftToDrawLabel(), overdraft.ovdAvailable, [
       ...factsOf(overdraft),
       [getText("loanInfo.availabel"), amountOrBlank(overdraft.ovdUtilisation)],
