@@ -121,9 +121,9 @@ test("if the accounts fail to load, the customer reads the reason, not that they
   await closeDialog("Dịch vụ không sẵn sàng");
   await see("Số dư ví");
 
-  // If only the balances fail to load, the page stays open with its accounts. A single account needn't be marked as primary
+  // If only the balances fail to load, the page stays open with its accounts, even if none is marked as primary
   const account = { accountNo: "A7", status: "A", verifyStatus: "P" };
-  const withoutBalances = { resultCode: "0", coreAccount: account };
+  const withoutBalances = { resultCode: "0", coreAccount: [account, { ...account, accountNo: "A8" }] };
   bank.ask = async (fn, envelope, ...more) => {
     if (fn !== "getListCoreAccount") return ask(fn, envelope, ...more);
     return (envelope as { body: { iGetCoreBalance: string } }).body.iGetCoreBalance === "0" ? withoutBalances : maintenance;

@@ -4,7 +4,6 @@ import { startVisit, type Visit } from "../backend/visit.ts";
 import { type SafeHtml, smallLoadingIcon } from "../core/markup.ts";
 import type { Service } from "../core/service.ts";
 import { toArray } from "../core/values.ts";
-import { findPrimaryAccounts } from "../funds/customerAccounts.ts";
 import { find, showIf } from "../screen/elements.ts";
 import { amountOrBlank } from "../screen/facts.ts";
 import { readFieldForBank, writeValue } from "../screen/fields/fields.ts";
@@ -109,7 +108,8 @@ function loadAccounts(statement: Statement): void {
   checkIdentityLevel(accountsPage, user().custNo, () =>
     ask("0", (accounts) => {
       statement.accounts = accounts;
-      statement.accountNo = findPrimaryAccounts(accounts).at(-1)?.accountNo ?? "";
+      const primary = accounts.filter(({ primaryAccount }) => primaryAccount === "1").at(-1);
+      statement.accountNo = (primary ?? accounts[0])?.accountNo ?? "";
       if (statement.accountNo) writeCell("listCoreAccount", accountLabel(statement.accountNo));
       ask("1", (withBalances) => {
         statement.accounts = withBalances;

@@ -32,5 +32,5 @@ export const readOpenAccounts = ({ customerAccount }: Answer<"getCustomerAccount
     .filter(({ accountStatus }) => accountStatus !== "C");
 
 /** Returns the accounts that are marked as primary. A single account is returned even without the mark, as the bank may leave it out. */
-export const findPrimaryAccounts = <Account extends { primaryAccount?: string }>(accounts: Account[]): Account[] =>
+export const findPrimaryAccounts = (accounts: CustomerAccount[]): CustomerAccount[] =>
   accounts.length === 1 ? accounts : accounts.filter(({ primaryAccount }) => primaryAccount === "1");
