@@ -71,22 +71,19 @@ export function fetchCards(
       if (!isSuccess(resultCode)) return popUp(rules.unconfirmedText ? getText(rules.unconfirmedText) : resultDesc);
       const all = toArray(listCard);
       const cards = all.filter(isOffered).map(addLabel);
-      const showNoCard = () => rules.showNoCard(all.filter(canBePicked));
-      if (cards.length === 0) return showNoCard();
-      book.cards = { listCard: cards, active: summarizeStatuses(all) };
       const card = cards.find(isPreferred) ?? (rules.startsWithFirst ? cards[0] : undefined);
-      if (card) return done({ cards, card });
+      const unlistedId = !card && cards.length > 0 && rules.fetchesUnlisted ? preferredId : undefined;
+      // A form without a chosen card opens only if the customer can pick one
+      const canOpen = Boolean(card) || cards.some(canBePicked);
+      if (!canOpen && !unlistedId) return rules.showNoCard(all.filter(canBePicked));
 
-      // From here on, no card is chosen yet. A form without one opens only if the customer can pick one
-      const canPick = cards.some(canBePicked);
-      if (preferredId && rules.fetchesUnlisted) {
-        visit.ask("inquiryCreditCardInfo", makeCardRequest(book, preferredId), {
-          signed: [preferredId],
-          done: (card) => done({ cards, card }),
-          failed: () => canPick && done({ cards }),
-        });
-      } else if (canPick) done({ cards });
-      else showNoCard();
+      book.cards = { listCard: cards, active: summarizeStatuses(all) };
+      if (!unlistedId) return done({ cards, card });
+      visit.ask("inquiryCreditCardInfo", makeCardRequest(book, unlistedId), {
+        signed: [unlistedId],
+        done: (card) => done({ cards, card }),
+        failed: () => canOpen && done({ cards }),
+      });
     },
   });
 }
