@@ -1,5 +1,12 @@
 import { readPayableAmount } from "../../platform/widgets/money.ts";
-import { distinguishingFacts, requireAmount, requireOneBillIfTyped, showBillList, takeChosenBills } from "../bills/billList.ts";
+import {
+  factsOrAmount,
+  readBillFacts,
+  requireAmount,
+  requireOneBillIfTyped,
+  showBillList,
+  takeChosenBills,
+} from "../bills/billList.ts";
 import { informationRows, showCustomerInfo } from "../bills/information.ts";
 import { amountInputs, requireMinimumIfTyped, showFieldsBelowResult, takeTypedAmount } from "../bills/typedAmount.ts";
 import { makePayBillsFunction } from "../confirm/pay.ts";
@@ -37,7 +44,10 @@ function showBillsAndAmount(flow: Flow, result: BillResult): void {
   }));
   showFieldsBelowResult(flow, inputs);
   showCustomerInfo(flow, informationRows(result));
-  showBillList(flow, result, { factsOf: distinguishingFacts, mustPay: ({ billCheck }) => billCheck === "0" });
+  showBillList(flow, result, {
+    factsOf: (bill) => factsOrAmount(bill, readBillFacts(bill)),
+    mustPay: ({ billCheck }) => billCheck === "0",
+  });
 }
 
 /** For bills of the type "VIMO", takes the first one's `settledAmount` as the amount, in place of the sum. */

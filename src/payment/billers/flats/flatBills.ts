@@ -4,7 +4,7 @@ import { formatAmount, formatWithCurrency } from "../../../platform/widgets/mone
 import { popUp } from "../../../screen/layers/dialogs.ts";
 import type { Row } from "../../../screen/tableRows.ts";
 import { getText, say } from "../../../texts/texts.ts";
-import { billAmountText } from "../../bills/billList.ts";
+import { billAmountText, factsOrAmount } from "../../bills/billList.ts";
 import { sumOfBills } from "../../bills/billTypes.ts";
 import type { BillFact, ItemText } from "../../bills/ticks.ts";
 import type { BillQuery, OnFound } from "../../definition.ts";
@@ -67,10 +67,10 @@ export function groupByPeriod(bills: Bill[]): BillGroup[] {
 
 /** Puts each bill into a group of its own, so that the customer can choose each. */
 export const groupByBill = (bills: Bill[]): BillGroup[] =>
-  bills.map((bill) => ({
-    facts: paramsOf(bill, BILL_GROUP).map((param) => makeParamFact(param, param.paramType === "number")),
-    bills: [bill],
-  }));
+  bills.map((bill) => {
+    const facts = paramsOf(bill, BILL_GROUP).map((param) => makeParamFact(param, param.paramType === "number"));
+    return { facts: factsOrAmount(bill, facts), bills: [bill] };
+  });
 
 /** The values of `paramGroup`: a parameter is about the customer or about the bill. */
 export const CUSTOMER_GROUP = "1";
