@@ -32,9 +32,11 @@ export interface DepositForm {
   interestPayment: string;
   /** The bank's product code for the chosen term. */
   accountClass: string;
+  /** What the customer has chosen for the end of the term, as an index of `ROLLOVERS` in form.ts. */
+  rollover: number;
 }
 
 /** Returns the state in which the form for a new deposit opens: without terms, and with interest paid at the end. */
 export const makeDepositForm = (
   fields: Pick<DepositForm, "product" | "visit" | "categoryCode" | "customerFile">,
-): DepositForm => ({ ...fields, termOffers: [], interestPayment: "CK", accountClass: "" });
+): DepositForm => ({ ...fields, termOffers: [], interestPayment: "CK", accountClass: "", rollover: 0 });

@@ -44,7 +44,7 @@ function openForm(visit: Visit, categoryCode: string, customerFile: CustomerFile
   const form = makeDepositForm({ visit, categoryCode, customerFile, product: makeProduct(depositKindOf(categoryCode)) });
   const bindPicker = (field: string, open: () => void) => bindClick(`#${PAGE}_${field}`, () => whenSourceReady(PAGE, open));
   clearAmountAndReferrer(PAGE);
-  bindDepositForm(form.product, () => openDepositConfirmation(form, () => ({ plan: NO_PLAN })));
+  bindDepositForm(form, () => openDepositConfirmation(form, () => ({ plan: NO_PLAN })));
   bindEvent(`#${PAGE}_amount`, "input", () => showExpectedPayout(PAGE));
   bindPicker("chooseMethod", () => openInterestPaymentPicker(form));
   bindPicker("chooseTerm", () => {
@@ -123,7 +123,7 @@ function setInterestPayment(form: DepositForm, interestPayment: string): void {
   const text = INTEREST_PAYMENTS.find(([value]) => value === interestPayment)?.[1];
   writeValue(`#${PAGE}_method`, text && getText(text));
   // Only interest that is paid at the end of the term can roll over with the deposit
-  showRolloverChoices(PAGE, interestPayment === "CK" ? 0 : 1);
+  showRolloverChoices(form, interestPayment === "CK" ? 0 : 1);
   selectTerm(form, offerToSelect(form));
 }
 
