@@ -9,6 +9,7 @@ import { makeCustomerFields } from "../../customer/customerFields.ts";
 import { pickProvince } from "../../native/pickers.ts";
 import { find, findIn } from "../../screen/elements.ts";
 import { readFieldForBank, writeValue } from "../../screen/fields/fields.ts";
+import { blurTextField } from "../../screen/focus.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { openPicker } from "../../screen/layers/pickers.ts";
 import { goBackAtOnce } from "../../screen/pages/back.ts";
@@ -142,6 +143,8 @@ const showBranch = ({ branch, prompt }: ApplicationForm) => write("listBranch", 
 
 /** Sends the application to the bank. If something is missing or wrong, tells the customer instead. */
 function sendApplication({ screenFields, province, branches = [], branch, serviceType }: ApplicationForm): void {
+  // The address field tidies its value when it loses the focus
+  blurTextField();
   const read = (field: string) => readFieldForBank(`#${PAGE}_${field}`);
   const { customerNo, uniqueId } = user().customer;
   const [issuseNumber, mobilePhone] = [read("issuseNumber"), read("mobilePhone")];

@@ -10,13 +10,13 @@ export const PAGE = "guiTKCoKyHanPage1";
 /** Locks a field for all companies, or only for those with an identity card or passport on record. Nobody can change the phone number. */
 type Lock = "company" | "companyWithPaper";
 
-const FIELDS: { id: string; value: keyof Identity; lock?: Lock; isText?: boolean }[] = [
-  { id: "customerName", value: "customerName", lock: "company", isText: true },
+const FIELDS: { id: string; value: keyof Identity; lock?: Lock }[] = [
+  { id: "customerName", value: "customerName", lock: "company" },
   { id: "issuseDate", value: "dateOfIssue", lock: "companyWithPaper" },
-  { id: "issuseAddress", value: "placeOfIssue", lock: "companyWithPaper", isText: true },
+  { id: "issuseAddress", value: "placeOfIssue", lock: "companyWithPaper" },
   { id: "dob", value: "dateOfBirth" },
   { id: "email", value: "email" },
-  { id: "address", value: "fullAddress", lock: "company", isText: true },
+  { id: "address", value: "fullAddress", lock: "company" },
   { id: "mobilePhone", value: "mobilePhone" },
 ];
 
@@ -30,12 +30,11 @@ export function fillRegistration(customer: Identity): void {
   const isCompany = customer.custTypeId !== "1";
   const hasCardOrPassport = isCardOrPassport(customer.uniqueId);
   const isLocked = (lock?: Lock) => isCompany && (lock === "company" || (lock === "companyWithPaper" && hasCardOrPassport));
-  for (const { id, value, lock, isText } of FIELDS) {
+  for (const { id, value, lock } of FIELDS) {
     const isOnDocument = lock === "companyWithPaper";
     writeValue(`#${PAGE}_${id}`, isOnDocument && !hasCardOrPassport ? "" : customer[value]);
     const input = field(id);
     if (input && id !== "mobilePhone") input.disabled = isLocked(lock);
-    if (isText) bindEvent(input, "input", () => removeOtherCharacters(input, NAMES));
   }
   writeValue(`#${PAGE}_genderSelect`, customer.sex === "1" ? "1" : "0");
   bindDocumentTypes(customer, isCompany, hasCardOrPassport);
@@ -46,8 +45,8 @@ export function fillRegistration(customer: Identity): void {
 export const readRegistrationField = (id: string): string => readFieldForBank(`#${PAGE}_${id}`);
 
 const DIGITS = /\d/;
-/** Characters that the bank takes in names and addresses: letters, digits and a few signs. */
-const NAMES = /^[a-z\d \-_&/]$/i;
+/** The characters that the number of a passport may have. */
+const PASSPORT_CHARACTERS = /^[a-z\d \-_&/]$/i;
 
 const documentName = (type: string): string =>
   type === "1" ? say("Chứng minh nhân dân", "Identity card") : getText("common.passport_id");
@@ -57,7 +56,7 @@ function documentNumberField(type: string): { label: string; placeholder: string
   const ofCard = say("Nhập số chứng minh thư", "Enter the ID card number");
   const numbers = {
     1: { label: say("Số chứng minh thư", "ID card number"), placeholder: ofCard, allowed: DIGITS },
-    2: { label: say("Số hộ chiếu", "Passport number"), placeholder: getText("holder.pass_port"), allowed: NAMES },
+    2: { label: say("Số hộ chiếu", "Passport number"), placeholder: getText("holder.pass_port"), allowed: PASSPORT_CHARACTERS },
     3: {
       label: say("Giấy phép kinh doanh", "Business licence"),
       placeholder: say("Nhập giấy phép kinh doanh", "Enter the business licence"),
@@ -91,7 +90,7 @@ function bindDocumentTypes(customer: Identity, isCompany: boolean, hasCardOrPass
 }
 
 /** Removes all characters that don't match `allowed` from a field. Vietnamese letters are matched without their accents. */
-function removeOtherCharacters(input: HTMLInputElement | undefined, allowed: RegExp): void {
-  const text = [...(input?.value.normalize("NFC") ?? "")].filter((character) => allowed.test(removeAccents(character))).join("");
-  if (input && input.value !== text) input.value = text;
+function removeOtherCharacters(input: HTMLInputElement, allowed: RegExp): void {
+  const text = [...input.value.normalize("NFC")].filter((character) => allowed.test(removeAccents(character))).join("");
+  if (input.value !== text) input.value = text;
 }

@@ -8,6 +8,7 @@ import { find } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
 import { isTicked, termsProblem, tick } from "../../screen/fields/checkBoxes.ts";
 import { clearElement, focusInput, writeValue } from "../../screen/fields/fields.ts";
+import { blurTextField } from "../../screen/focus.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { showPersistentNotice } from "../../screen/layers/persistentNotice.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
@@ -48,6 +49,8 @@ function openForm(visit: Visit, customerFile: CustomerFile, screenFields: Regist
   tick(TERMS, false);
   const photos = bindPhotoFrames(visit, customer);
   bindClick(`#${PAGE}_tiepTuc`, () => {
+    // Some fields tidy their value when they lose the focus
+    blurTextField();
     const entered = readForm(screenFields, city);
     const missing = PHOTO_FRAMES.find((frame) => frame.missing && !photos.has(frame) && !customer[frame.stored]);
     if (!isComplete(entered)) return;

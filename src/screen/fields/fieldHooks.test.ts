@@ -36,4 +36,9 @@ test("an address field removes forbidden characters while the customer types", a
   const field = document.querySelector("input") as HTMLInputElement;
   await userEvent.type(field, "12A/5, phố Sao{ArrowLeft}{ArrowLeft}{ArrowLeft}/Ánh ");
   expect(field.value).toBe("12A 5 phố Ánh Sao");
+  // Some addresses may have a "/"
+  field.dataset.allows = "/";
+  await userEvent.fill(field, "");
+  await userEvent.type(field, "P.302,12/5 Láng");
+  expect(field.value).toBe("P 302 12/5 Láng");
 });

@@ -16,24 +16,30 @@ export function startFields(): void {
   document.addEventListener("focusin", keepFieldVisible);
 }
 
-/** Removes the characters that a transfer message mustn't have from a field marked `data-type="checkspecial"`. */
+/**
+ * Removes all but letters, digits, spaces and hyphens from a field marked `data-type="checkspecial"`. Leaves the signs that its `data-allows`
+ * lists, such as "_&/".
+ */
 function removeForbiddenCharacters({ target: field }: Event): void {
   if (!isTextField(field) || field.dataset.type !== "checkspecial") return;
-  const allowed = withoutForbiddenCharacters(field.value);
+  const allowed = withoutForbiddenCharacters(field.value, field.dataset.allows);
   if (field.value.normalize("NFC") !== allowed) field.value = allowed;
 }
 
 /**
- * Returns a text without the characters that a transfer message mustn't have. Where they separate a number from something, a space takes
- * their place.
+ * Returns a text with only letters, digits, spaces, hyphens and the signs in `allowedSigns`. Where other signs separate a number from
+ * something, a space takes their place.
  */
-const withoutForbiddenCharacters = (text: string): string =>
+const withoutForbiddenCharacters = (text: string, allowedSigns = ""): string =>
   text
     // Some keyboards send a letter and its accent as two characters: joined, they are one allowed letter
     .normalize("NFC")
     .replace(/\s*\n\s*/g, " ")
-    // "1,5" must not become 15, nor "12A/5" 12A5
-    .replace(FORBIDDEN, (signs, at, whole) => (/^(\d\S|\S\d)$/.test(whole[at - 1] + whole[at + signs.length]) ? " " : ""));
+    .replace(new RegExp(`[^${LETTERS}\\d \\-${allowedSigns}]+`, "gi"), (signs, at, whole) => {
+      // "1,5" must not become 15, nor "12A/5" 12A5
+      const neighbours = whole.charAt(at - 1) + whole.charAt(at + signs.length);
+      return /\d\S|\S\d/.test(neighbours) ? " " : "";
+    });
 
 /** Removes forbidden characters while the customer types, in fields marked `data-at-once`. Waits while a letter is being composed. */
 function removeWhileTyping(event: Event): void {
@@ -43,14 +49,14 @@ function removeWhileTyping(event: Event): void {
   const typed = field.value;
   const beforeCaret = typed.slice(0, field.selectionStart ?? typed.length);
   // The next key decides what becomes of the "/" in "12/5"
-  if (withoutForbiddenCharacters(beforeCaret.slice(-1)) === "") return;
-  const caret = withoutForbiddenCharacters(beforeCaret).length;
+  if (withoutForbiddenCharacters(beforeCaret.slice(-1), field.dataset.allows) === "") return;
+  const caret = withoutForbiddenCharacters(beforeCaret, field.dataset.allows).length;
   removeForbiddenCharacters(event);
   // Without this the next letter would go to the end
   if (field.value !== typed) field.setSelectionRange(caret, caret);
 }
 
-const FORBIDDEN = /[^a-z0-9 \-áàãảạâấầậẩẫăắẵặằẳèéẽẹẻêếểễệềóỏõòọôốổỗộồơớờỡợởíỉĩìịúủũùụưứửữừựýỷỹỳỵđ]+/gi;
+const LETTERS = "a-záàãảạâấầậẩẫăắẵặằẳèéẽẹẻêếểễệềóỏõòọôốổỗộồơớờỡợởíỉĩìịúủũùụưứửữừựýỷỹỳỵđ";
 
 function removeNonDigits({ target }: Event): void {
   if (!(target instanceof HTMLInputElement) || target.dataset.type !== "digits") return;
