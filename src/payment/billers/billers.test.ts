@@ -82,8 +82,8 @@ test("a subscriber can pay several bills, by a code from the keyboard, the trans
   await tap("Di động trả sau");
   await tap("Chọn nhà cung cấp");
   await tap("Mạng di động Hải Xuân");
-  await query(person, "0905112237");
-  await see(/Số tiền [\d,]+ đ/);
+  await query(person, "+84 905 112 237");
+  await see(/0905112237 .*Số tiền [\d,]+ đ/);
 
   // A payee isn't filled in if the providers fail to load
   bank.answerNext("noConnection", "getListProvider");

@@ -1,4 +1,4 @@
-import { hasSpecialCharacter } from "../../core/checks.ts";
+import { formatPhoneNumber, hasSpecialCharacter } from "../../core/checks.ts";
 import { PROVIDER_TIMEOUT } from "../../core/constants.ts";
 import { toArray } from "../../core/values.ts";
 import { chosenSource, toggleSourceList, waitForFirstSource } from "../../funds/picker.ts";
@@ -17,7 +17,9 @@ import { codeField, discardResult, scrollToResult, setResultVisible, showProvide
 export function lookUpCode(flow: Flow): void {
   const { biller, categoryCode, provider } = flow;
   const input = codeField(flow);
-  if (input) input.value = input.value.trim();
+  const typed = input?.value.trim() ?? "";
+  // Only phone numbers begin with "+84"
+  if (input) input.value = typed.startsWith("+84") ? formatPhoneNumber(typed) : typed;
   input?.blur();
   const code = readFieldForBank(input);
   discardResult(flow);
