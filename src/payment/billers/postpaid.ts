@@ -27,7 +27,7 @@ function openContactBook(flow: Flow): void {
   pickContact(fill);
 }
 
-/** Lets the customer pick a payee from the transaction book, whose own icon stands for the provider. */
+/** Lets the customer pick a payee from the transaction book. If the payee has an icon, shows it in place of the provider's. */
 function openSubscriberList(flow: Flow): void {
   pickPayee(flow, (entry) =>
     fetchProvider(flow, entry, (provider) =>

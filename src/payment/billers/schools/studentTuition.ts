@@ -38,7 +38,10 @@ export const studentTuition: BillerDefinition = {
   pay: makePayBillsFunction("doPaymentTuition"),
 };
 
-/** Asks the bank what a student owes. If that is nothing, they can still pay: the result then has an empty bill. */
+/**
+ * Asks the bank what a student owes. If that is nothing, they can still pay: the result then has an empty bill. If the university doesn't
+ * know the student, only tells the customer.
+ */
 function lookUpStudent(flow: Flow, query: BillQuery, onFound: OnFound): void {
   const { code } = query;
   fetchBills(flow, query, { posId: code }, (bills, information) => {
