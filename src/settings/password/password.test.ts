@@ -4,7 +4,7 @@ import { usePhone } from "../../../phone/person.ts";
 const FIELD = "#passSettingPage_pass";
 
 test("a settings password can be set, changed and turned off, even after wrong input", async () => {
-  const { phone, tap, type, see, notSee, closeDialog, confirmWithCode, requestsTo } = await usePhone({ signedIn: true });
+  const { phone, tap, type, see, notSee, closeDialog, back, confirmWithCode, requestsTo } = await usePhone({ signedIn: true });
   const field = () => phone.web.contentDocument?.querySelector<HTMLInputElement>(FIELD)?.value;
   const enter = async (...entries: [asked: string, digits: string][]) => {
     for (const [label, digits] of entries) {
@@ -30,7 +30,8 @@ test("a settings password can be set, changed and turned off, even after wrong i
 
   await open();
   await enter(["Nhập mật khẩu cũ", "4321"], ["Nhập mật khẩu mới", "2468"], ["Nhập lại mật khẩu mới", "2468"]);
-  await closeDialog("Mật khẩu cũ không đúng");
+  await see("Mật khẩu cũ không đúng");
+  await back();
   await enter(["Nhập mật khẩu cũ", "1234"], ["Nhập mật khẩu mới", "7777"], ["Nhập lại mật khẩu mới", "7777"]);
   await closeDialog("chọn mật khẩu khác");
   await enter(["Nhập mật khẩu mới", "24"]);
