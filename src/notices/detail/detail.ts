@@ -7,6 +7,8 @@ import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
 import { bindLinks } from "../../screen/taps/links.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
+import { openSignInDialog } from "../../session/prompt.ts";
+import { isSignedIn } from "../../session/user.ts";
 import { getText } from "../../texts/texts.ts";
 import type { Notice } from "../functions.ts";
 import { markRead } from "../status.ts";
@@ -88,7 +90,8 @@ const isPrepaidCardBought = ({ type, productCode, description }: Notice): boolea
   ["0", "1", "11"].includes(String(type)) && productCode === "BUYING_PREPAID_MASTERCARD" && Boolean(description);
 
 /** Adds the bank's hint that it has sent the details of the bought card by e-mail. A button sends them again, except for type 11. */
-function showCardMailHint(visit: Visit, { type, transId, productCode, description = "" }: Notice): void {
+function showCardMailHint(visit: Visit, notice: Notice): void {
+  const { type, transId, productCode, description = "" } = notice;
   for (const content of find(`${PAGE}_mainContent`)) {
     const block = document.createElement("div");
     block.className = "note warn buy-prepaid-notice";
@@ -98,13 +101,14 @@ function showCardMailHint(visit: Visit, { type, transId, productCode, descriptio
   if (String(type) === "11") return;
   const button = `${PAGE}_sendEmail`;
   show(button);
-  bindClick(button, () =>
+  bindClick(button, () => {
+    if (!isSignedIn()) return openSignInDialog({ rememberFunction: { name: "alertSticky.viewDetail", varible: [notice] } });
     visit.ask(
       "resendMail4ConfirmBuying",
       { header: { transId, productCode } },
       {
         done: ({ resultDesc = "" }) => popUp(format(getText("alert.resendEmail"), resultDesc.toLowerCase())),
       },
-    ),
-  );
+    );
+  });
 }
