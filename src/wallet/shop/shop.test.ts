@@ -108,7 +108,6 @@ test("leaving a shop leads back to the list of shops, and leaving a payment canc
   await tap("Nguyễn Thị Minh Anh");
   await type("Mật khẩu", "1234");
   await tap("Đăng nhập");
-  await tap("Nhà sách Hoa Sen");
   await see("Truyện Kiều");
   await back();
   await see("Sách và văn phòng phẩm");

@@ -5,8 +5,7 @@ import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
 import { restartHistoryAtHome } from "../../screen/pages/history.ts";
 import { loadView } from "../../screen/pages/loader.ts";
-import { openSignInDialog } from "../../session/prompt.ts";
-import { isSignedIn } from "../../session/user.ts";
+import { signedIn } from "../../session/prompt.ts";
 import { say } from "../../texts/texts.ts";
 import { openShopConfirmation } from "./payment.ts";
 import { closeShopWindow, openShopWindow } from "./shopWindow.ts";
@@ -26,9 +25,8 @@ function openList(): void {
   changePage(PAGE);
 }
 
-/** Opens a web shop's site. An order there opens its confirmation. Signed-out customers sign in first, and then see the list of shops. */
-export function openShopSite(shopId: string): void {
-  if (!isSignedIn()) return openSignInDialog({ rememberFunction: { name: "Merchant.start", varible: [] } });
+/** Opens a web shop's site. An order there opens its confirmation. A signed-out customer is asked to sign in first. */
+export const openShopSite = signedIn((shopId: string): void => {
   // Native may leave the id out
   if (!shopId) return popUp(say("Không tìm thấy thông tin đại lý", "There is no such shop"));
   closeShopWindow();
@@ -36,7 +34,7 @@ export function openShopSite(shopId: string): void {
   loadView(VIEW, () =>
     visit.ask("getMerchantSiteUrl", { merchantId: shopId }, { done: ({ merchantSiteUrl }) => goToSite(visit, merchantSiteUrl) }),
   );
-}
+});
 
 function goToSite(visit: Visit, address?: string): void {
   if (!address) return popUp(say("Không tìm thấy đường dẫn đại lý", "The shop's site can't be found"));
