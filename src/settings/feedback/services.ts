@@ -37,7 +37,10 @@ export function pickServiceGroup(form: FeedbackForm): void {
       openListView(
         list,
         visit.unlessLeft((group) => {
-          if (group.categoryCode !== form.group?.categoryCode) Object.assign(form, { services: {}, service: undefined });
+          if (group.categoryCode !== form.group?.categoryCode) {
+            form.services = {};
+            form.service = undefined;
+          }
           form.group = group;
           showPickedService(form);
         }),
