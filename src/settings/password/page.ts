@@ -98,20 +98,14 @@ function takeDigits(current: OpenTask, password: string): void {
 }
 
 function sendPassword(current: OpenTask, password: string): void {
-  const { task, entered } = current;
-  const navigation = navigationScope();
   // Closes the keyboard, so that nothing more is typed while the customer waits
   for (const field of find(FIELD)) field.blur();
-  // After a refusal the customer starts again. `refused` can't see to that: it doesn't run if Android's back key closes the dialog
-  current.entered = [];
-  showStep(current);
-  runOrder("updateSettingPassword", withUserName(task.makeRequest(password, entered)), {
-    done: () => openPasswordReceipt(task.successText()),
+  runOrder("updateSettingPassword", withUserName(current.task.makeRequest(password, current.entered)), {
+    done: () => openPasswordReceipt(current.task.successText()),
     whereToCheck: whereToCheck(),
-    refused({ resultCode }) {
-      // This code refuses only the new password, so the customer needn't enter the old one again
-      if (resultCode !== "WRONG_INPUT" || navigation.isOver()) return;
-      current.entered = entered.slice(0, -1);
+    beforeRefusalShown({ resultCode }) {
+      // This code refuses only the new password. After any other refusal the customer starts again, as the old one may be wrong
+      current.entered = resultCode === "WRONG_INPUT" ? current.entered.slice(0, -1) : [];
       showStep(current);
     },
   });

@@ -88,6 +88,7 @@ test("the customer can't leave while the password is being saved, and reads wher
   await open();
   await setUp();
   await expect.poll(() => phone.loading).toBe(true);
+  await see("Nhập lại mật khẩu cài đặt");
   await back();
   expect(phone.front).toBe("web");
   await skipTime(200_000);
