@@ -237,6 +237,16 @@ test("a change that has failed isn't tried again once another customer has signe
   expect(requestsTo("addProductRecently")).toHaveLength(1);
 });
 
+test("a payee's phone number with +84 is saved as the provider knows it", async () => {
+  const person = await usePhone({ signedIn: true });
+  await tapBook(person);
+  await fillInPayee(person, "Điện lực Cửu Long");
+  await person.type("Mã thanh toán", "+84 905 112 237");
+  await person.tap("Thêm");
+  await person.see("Danh bạ giao dịch đã được thêm thành công");
+  expect(person.requestsTo("addProductRecently")).toMatchObject([{ inputValue: "0905112237" }]);
+});
+
 test("an automatic payment that got no answer isn't sent again, and its outcome stays unknown even if others add entries", async () => {
   const person = await usePhone({ signedIn: true });
   const { tap, see, closeDialog, skipTime, bank, requestsTo } = person;

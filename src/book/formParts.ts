@@ -1,3 +1,4 @@
+import { tidyCode } from "../core/checks.ts";
 import { escapeText, unescapeText } from "../core/values.ts";
 import { findIn } from "../screen/elements.ts";
 import { readField, writeValue } from "../screen/fields/fields.ts";
@@ -44,9 +45,4 @@ export function openItemPicker<T>(
 }
 
 /** Returns the code or number in a field as the bank stores it: in capitals, with "&amp;" for "&". Loaded entries have the plain "&". */
-export const readCode = (fieldId: string): string =>
-  escapeText(
-    unescapeText(readField(`#${fieldId}`))
-      .trim()
-      .toUpperCase(),
-  );
+export const readCode = (fieldId: string): string => escapeText(tidyCode(unescapeText(readField(`#${fieldId}`))).toUpperCase());

@@ -19,6 +19,12 @@ export function formatPhoneNumber<T extends Input>(text: T): T | string {
   return formatted;
 }
 
+/** Returns a customer's code at a provider without spaces around it. A phone number with "+84" gets the form "0912345678". */
+export function tidyCode(typed: string): string {
+  const code = typed.trim();
+  return code.startsWith("+84") ? formatPhoneNumber(code) : code;
+}
+
 /** The first digits of mobile numbers, without the leading 0. One line per network. */
 const MOBILE_PREFIXES = [
   "86 98 97 96 162 163 164 165 166 167 168 169 32 33 34 35 36 37 38 39",

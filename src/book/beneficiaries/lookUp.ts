@@ -5,9 +5,8 @@ import { readCode } from "../formParts.ts";
 import type { AccountHolder, BeneficiaryForm } from "./form.ts";
 import { beneficiaryKindOf } from "./kinds.ts";
 
-/** Returns the beneficiary's number from the form, without spaces and with "0" for the country code "+84". */
-export const readNumber = ({ page }: BeneficiaryForm): string =>
-  readCode(`${page}_number`).replaceAll(" ", "").replace(/^\+84/, "0");
+/** Returns the beneficiary's number from the form, without spaces. */
+export const readNumber = ({ page }: BeneficiaryForm): string => readCode(`${page}_number`).replaceAll(" ", "");
 
 /** Asks the bank whose account, card or phone number is on the form. If something is missing or nobody is found, tells the customer. */
 export function fetchHolder(form: BeneficiaryForm, onFound: (holder: AccountHolder) => void): void {

@@ -1,4 +1,4 @@
-import { formatPhoneNumber, hasSpecialCharacter } from "../../core/checks.ts";
+import { hasSpecialCharacter, tidyCode } from "../../core/checks.ts";
 import { PROVIDER_TIMEOUT } from "../../core/constants.ts";
 import { toArray } from "../../core/values.ts";
 import { chosenSource, toggleSourceList, waitForFirstSource } from "../../funds/picker.ts";
@@ -17,9 +17,7 @@ import { codeField, discardResult, scrollToResult, setResultVisible, showProvide
 export function lookUpCode(flow: Flow): void {
   const { biller, categoryCode, provider } = flow;
   const input = codeField(flow);
-  const typed = input?.value.trim() ?? "";
-  // Only phone numbers begin with "+84"
-  if (input) input.value = typed.startsWith("+84") ? formatPhoneNumber(typed) : typed;
+  if (input) input.value = tidyCode(input.value);
   input?.blur();
   const code = readFieldForBank(input);
   discardResult(flow);
