@@ -34,6 +34,7 @@ test.each(["Android", "iOS"] as const)(
     await type(`${PAGE}_loaidinhdanh`, "Chứng minh nhân dân");
     expect(number()).toBe("001192654321");
     await type(`${PAGE}_customerName`, "Trần Quốc Bảo!");
+    await type(`${PAGE}_address`, "P.302,12/5 Láng");
 
     const photos = ["CCCD (mặt trước)", "CCCD (mặt sau)", "Chữ ký"];
     for (const [i, missing] of ["mặt trước", "mặt sau", "chữ kí"].entries()) {
@@ -57,6 +58,7 @@ test.each(["Android", "iOS"] as const)(
     const [sent, ...more] = requestsTo("createCIFBank");
     expect(more).toEqual([]);
     expect(sent).toMatchObject({ customerName: "Trần Quốc Bảo", uniqueId: "1", addressCity: "Hà Nội", updateImage: true });
+    expect(sent).toMatchObject({ addressLine: "P 302 12/5 Láng" });
     expect(sent).toMatchObject({ birthDate: "5/9/1992", dob: "05/09/1992", termConditionCreateCif: true });
     expect(sent).toMatchObject({ choosecmt_truoc: true, choosesign_2: false, customer: { customerName: "Trần Quốc Bảo" } });
     expect(requestsTo("getBranches")).toMatchObject([

@@ -21,7 +21,7 @@ test.each([
   ["Tiền_điện - tháng 9!", "Tiềnđiện - tháng 9"],
   ["Nhà T12/2026: 1,5 triệu", "Nhà T12 2026 1 5 triệu"],
   ["NGUYỄN Ỷ", "NGUYỄN Ỷ"],
-  [`${"Tiền điện".normalize("NFD")}?`, "Tiền điện"],
+  ["Tiền điện".normalize("NFD"), "Tiền điện"],
 ])("a transfer message loses only forbidden characters: %s", async (typed, left) => {
   document.body.innerHTML = "<input data-type=checkspecial>";
   const field = document.querySelector("input") as HTMLInputElement;

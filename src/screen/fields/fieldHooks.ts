@@ -23,7 +23,7 @@ export function startFields(): void {
 function removeForbiddenCharacters({ target: field }: Event): void {
   if (!isTextField(field) || field.dataset.type !== "checkspecial") return;
   const allowed = withoutForbiddenCharacters(field.value, field.dataset.allows);
-  if (field.value.normalize("NFC") !== allowed) field.value = allowed;
+  if (field.value !== allowed) field.value = allowed;
 }
 
 /**
