@@ -38,7 +38,7 @@ const ROLLOVERS = [
 /**
  * Writes the customer's details into the form for a new deposit, and puts some of its fields back to how they were at first:
  * the email address, the paper copy and the consent to the conditions.
- * The amount, the referrer, the term, the time of the interest payment and the regular transfers stay as they are.
+ * The amount, the referrer, the term, the time of the interest payment, the choice for the end of the term and the regular transfers stay.
  */
 export function resetDepositForm(form: DepositForm): void {
   const { product, customerFile } = form;

@@ -45,7 +45,7 @@ export function fillRegistration(customer: Identity): void {
 export const readRegistrationField = (id: string): string => readFieldForBank(`#${PAGE}_${id}`);
 
 const DIGITS = /\d/;
-/** The characters that the number of a passport may have. */
+/** The characters that stay in the field for a passport's number. */
 const PASSPORT_CHARACTERS = /^[a-z\d \-_&/]$/i;
 
 const documentName = (type: string): string =>
