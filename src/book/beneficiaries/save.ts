@@ -1,6 +1,7 @@
 import { hasForbiddenText, isNumber } from "../../core/checks.ts";
 import { escapeText, removeAccents } from "../../core/values.ts";
 import { clearElement, readAmountField, readFieldForBank } from "../../screen/fields/fields.ts";
+import { blurTextField } from "../../screen/focus.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import type { TextKey } from "../../texts/keys.ts";
 import { getText } from "../../texts/texts.ts";
@@ -17,7 +18,7 @@ import { readNumber } from "./lookUp.ts";
 export function saveBeneficiary(form: BeneficiaryForm): void {
   const { entry, automatic, visit, book, page } = form;
   // A field tidies its value when it loses the focus
-  if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
+  blurTextField();
   const problem = beneficiaryProblem(form);
   if (problem) return popUp(getText(problem));
   const message = readFieldForBank(`#${page}_message`);

@@ -74,7 +74,7 @@ export function clearAmountAndReferrer(pageId: string): void {
   clearElement(`#${pageId}_userInviteCode`);
 }
 
-/** Shows the rollover options of a new deposit from index `first` on. Selects the customer's choice, or the first option if that is hidden. */
+/** Shows the rollover options of a new deposit from index `first` on. Selects the customer's choice, or if that is hidden, the first. */
 export function showRolloverChoices({ product: { formPage: page }, rollover }: DepositForm, first: number): void {
   ROLLOVERS.forEach((_, i) => {
     showIf(`#${page}_taituc${i + 1}`, i >= first);

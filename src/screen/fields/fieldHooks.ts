@@ -17,8 +17,8 @@ export function startFields(): void {
 }
 
 /**
- * Removes all but letters, digits, spaces and hyphens from a field marked `data-type="checkspecial"`. Leaves the signs that its `data-allows`
- * lists, such as "_&/".
+ * Removes all but letters, digits, spaces and hyphens from a field marked `data-type="checkspecial"`. Leaves the signs that its
+ * `data-allows` lists, such as "_&/".
  */
 function removeForbiddenCharacters({ target: field }: Event): void {
   if (!isTextField(field) || field.dataset.type !== "checkspecial") return;
