@@ -5,8 +5,8 @@ export const readAnswer = <T extends object>(answer: object): T => readRecord(an
 
 /**
  * Returns a request with the values that its records had before `readAnswer`: "12" becomes 12 again. What the app has changed stays. Every
- * request to the bank goes through this automatically. But a single value that was taken from a record stays a text. To send it as it was,
- * take it from the restored record: `restoreBankValues(entry).id`.
+ * request to the bank goes through this automatically, but a record for native doesn't. A single value that was taken from a record stays a
+ * text. To send it as it was, take it from the restored record: `restoreBankValues(entry).id`.
  */
 export function restoreBankValues<T>(value: T): T {
   if (isArray(value)) return value.map(restoreBankValues) as T;

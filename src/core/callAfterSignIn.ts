@@ -6,7 +6,7 @@ export interface CallAfterSignIn {
 
 let callAfterSignIn: CallAfterSignIn | undefined;
 
-/** Stores the call that the app makes after the next sign-in. It replaces an earlier call. With undefined, the app makes none. */
+/** Stores the call that the app makes after the next sign-in, in place of an earlier one. Undefined removes it, and so does `openHome`. */
 export function setCallAfterSignIn(call: CallAfterSignIn | undefined): void {
   callAfterSignIn = call;
 }

@@ -66,12 +66,12 @@ export function hasSpecialCharacter(text: Input): boolean {
 
 let forbidden: readonly string[] = [];
 
-/** Sets the texts that `hasForbiddenText` looks for. "" would forbid every message. */
+/** Sets the texts that `hasForbiddenText` looks for. An empty one among them would forbid every message. */
 export function setForbiddenTexts(texts: readonly string[]): void {
   forbidden = texts;
 }
 
-/** True when a lower-case text contains words that the bank forbids, or is part of them, as "" is. `list` replaces the bank's words. */
+/** True when a text has words that the bank forbids, or is part of them, as "" is. Pass it in lower case. `list` replaces the words. */
 export function hasForbiddenText(text: string, list?: readonly string[]): boolean {
   return (list && !isEmpty(list) ? list : forbidden).some((part) => part.includes(text) || text.includes(part));
 }

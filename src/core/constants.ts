@@ -44,7 +44,7 @@ export const continueTransactionCodes: readonly unknown[] = ["OTP_ISNOTNULL", "O
 export const confirmCodes: readonly unknown[] = ["SAV-0164", "SAV-0165", "CONFIRM_TO_CONTINUE"];
 /** Codes that ask the customer to have their identity verified. */
 export const identityCheckCodes: readonly unknown[] = ["ZLV-1242"];
-/** Codes that end the service and lead to the home screen. */
+/** Codes that end the service and lead to the home screen. Call `leadsHome` to check a code: it knows one more. */
 export const goHomeCodes: readonly unknown[] = [
   ...["EWL-4026", "EWL-4027", "EWL-4003", "EWL-4004", "EWL-4005", "EWL-4006", "EWL-4008", "EWL-4009", "EWL-4011", "EWL-4014"],
   ...["EWL-4016", "ZLV-4016", "ZLV-4027", "ZLV-9992", "ZLV-9996", "BNK-13", "BNK-15", "BNK-21", "BNK-24", "GW-9000"],

@@ -193,6 +193,7 @@ function isAttributeAllowed(name: string, value: string, { isOwnText = false, id
 /** True when the app may show the picture at an address: it is https, contains the picture itself, or is a file of the app. */
 export const isPictureAddress = (address: string): boolean => /^(https:\/\/|data:image\/|(?!\/\/)[\w./%-]+$)/i.test(address);
 
-// Shown while data load: the first in a list, the second in place of a single value
+/** Shown while data load. */
 export const loadingIcon: SafeHtml = safe`<p class="loading"><span class="spinner"></span></p>`;
+/** Shown in a line of text while its value loads. */
 export const smallLoadingIcon: SafeHtml = safe`<span class="spinner small"></span>`;

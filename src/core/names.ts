@@ -52,7 +52,7 @@ export function publishedNameOf(f: unknown): string | undefined {
   }
 }
 
-/** Calls a published function by its name, such as "RouteHelper.redirect". Throws if there is none. */
+/** Calls a published function such as "RouteHelper.redirect", once its code is loaded. Throws if nothing is published as "RouteHelper". */
 export const callByName = (name: string, args: unknown[] = []): unknown => call(lookUp(name), name, args);
 
 function call(found: Call | undefined, name: string, args: unknown[]): unknown {

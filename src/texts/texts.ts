@@ -33,7 +33,10 @@ export const textFilePath = (path: string): string => format("i18n/{0}/{1}", i18
 /** The languages in which the app may start, whatever the phone is set to. Native switches to English afterwards. */
 const START_LANGUAGES = ["vi"];
 
-/** Asks native for its language. If the app can't start in it, or native doesn't answer, raises "event.i18n.READY" and returns "vi". */
+/**
+ * Asks native for its language. If that isn't Vietnamese, in which the app always starts, or native doesn't answer, raises the event
+ * "event.i18n.READY" and returns "vi".
+ */
 export async function askNativeForLanguage(): Promise<string> {
   const answer = isPreview() ? localStorage.getItem("pref_language") || "vi" : await askNative("currentLanguage");
   if (isString(answer) && START_LANGUAGES.some((code) => answer.includes(code) || code.includes(answer))) return answer;
