@@ -87,7 +87,7 @@ export const PhotoViewer = {
   },
 };
 
-/** Another browser of native's, for other modules. The app itself uses `openInAppBrowser`. */
+/** Another browser of native's, for other modules and Facebook. For all other addresses, the app itself uses `openInAppBrowser`. */
 export const BrowserView = {
   open(url: string, title = "", options: object = {}): void {
     if (isAddress(url)) callNative("BrowserView", "open", [url, title, options]);

@@ -16,7 +16,7 @@ import type {
 } from "./actions.ts";
 import { isIOS } from "./device.ts";
 
-/** Opens native's list over the whole screen. `onPick` gets the item that the customer picks, and doesn't run if they pick none. */
+/** Opens native's list over the whole screen. `onPick` gets a copy of the item that the customer picks. Without a pick, it doesn't run. */
 export function openListView<T extends ListItem>(list: ListView<T>, onPick: (item: T) => void): void {
   if (!isArray(list.data)) {
     log("openListView: no data");
@@ -88,7 +88,7 @@ export function pickProvince(onPick: (province: PickedProvince) => void): void {
   else callNative("Platform", "openPage", ["com.pennivo.plugins.SearchAreaPlugin", []], chosen);
 }
 
-/** Opens a list of the customer's earlier transactions of a service. `done` gets the one that they choose, or {} if they choose none. */
+/** Opens a list of the customer's earlier transactions. `done` gets the one that they choose. Without one, it gets {} or doesn't run. */
 export function pickEarlierTransaction(
   service: { categoryCode: string; providerCode?: string },
   done: (chosen: EarlierTransaction) => void,

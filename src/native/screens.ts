@@ -58,11 +58,12 @@ export function openCardRepayment(card: CardToRepay): void {
   }
 }
 
+/** Opens native's guide to a service. Screens use `openServiceGuide`. */
 export function openNativeGuide(guide: { type: string; categoryCode: unknown; providerCode: unknown }): void {
   callNative("AppPlugin", "userGuide", [guide]);
 }
 
-/** Opens an address in the in-app browser, under `title` or else the address's host. */
+/** Opens an address in the in-app browser, under `title` or else its host. If it comes from outside, check `isWebAddress` first. */
 export function openInAppBrowser(page: { url: string; title?: string }): void {
   page.title ||= hostOf(page.url) || say("Tiêu đề", "Title");
   if (page.url && page.url !== "#") callNative("BrowserPlugin", "open", [page]);

@@ -18,7 +18,7 @@ export function fetchAdapterNames(done: Done): void {
 /** In ms: how long a screen waits for a setting. */
 const CONFIG_TIMEOUT = 3000;
 
-/** Asks native for a bank setting. `done` gets null if there is none. If native doesn't answer in 3 s, runs `failed`, or `done(null)`. */
+/** Asks native for a bank setting. `done` gets null if there is none. If native fails or takes 3 s, `failed` or else `done(null)` runs. */
 export function fetchConfigSetting(key: ConfigKey, done: (found: ConfigSetting | null) => void, failed = () => done(null)): void {
   const take = (answer: unknown) => {
     if (answer === undefined) return failed();

@@ -3,7 +3,7 @@ import type { ActionName, Args, PluginName } from "../platform/messages.ts";
 
 const DEFAULT_TIMEOUT = 1000;
 
-/** Calls an action of native's. `done` runs once, with the answer, or with `otherwise` if native fails or takes over `timeLimit` ms. */
+/** Calls an action of native's. `done` runs once, with the answer, or with `otherwise` after a failure or `timeLimit` (1000) ms. */
 export function askWithTimeLimit<P extends PluginName, A extends ActionName<P>>(
   plugin: P,
   action: A,

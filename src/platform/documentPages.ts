@@ -11,7 +11,7 @@ let active: HTMLElement | undefined;
 /** A copy of the document's body as it was when the app started. */
 let originalBody: HTMLElement | undefined;
 
-/** Shows the document's first page. From now on, links open pages and search fields filter lists. Call `onPageEvent` before this. */
+/** Shows the first page, which later listeners of `onPageEvent` miss. From now on, links open pages and search fields filter lists. */
 export function startDocument(): void {
   document.addEventListener("click", followLink);
   startListFilter();
@@ -50,7 +50,7 @@ function showFirstPage(): void {
   if (first) showPage(first.id);
 }
 
-/** Shows a page for `changePage`, and runs the listeners of `onPageEvent`. If the page is on screen already, only those of "show" run. */
+/** Shows a page and runs the listeners of `onPageEvent`, but only those of "show" if it is on screen already. Features use `changePage`. */
 export function showPage(id: string): void {
   const page = findPage(id);
   if (!page) return;
@@ -61,7 +61,7 @@ export function showPage(id: string): void {
   if (!isFirst) afterFrame(() => moveFocusTo(page));
 }
 
-/** Returns the page on screen, or null if there is none, for instance when a change of language has removed it. */
+/** Returns the page on screen, even if a native screen covers it. Returns null if it was removed, as a change of language may do. */
 export const activePage = (): HTMLElement | null => (active?.isConnected ? active : null);
 
 /** Runs the "show" listeners of the page on screen again, so that they update it. */

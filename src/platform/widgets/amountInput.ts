@@ -4,7 +4,7 @@ import { oncePerElement } from "./oncePerElement.ts";
 /** The length of "9,999,999", which fits into a field in any text size. */
 const ALWAYS_FITS = 9;
 
-/** Makes an input take only whole đồng up to `max`, and adds commas as the customer types. A later call for the input ignores `max`. */
+/** Makes an input take only whole numbers up to `max`, and adds commas as the customer types. A later call for the input ignores `max`. */
 export const makeAmountInput = oncePerElement((el: HTMLInputElement, max: number) => {
   el.type = "tel";
   el.inputMode = "numeric";
