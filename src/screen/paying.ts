@@ -20,13 +20,13 @@ export interface TotalAndSource {
   source: string;
 }
 
-/** Writes the total and the source into the confirmation page with this id. */
+/** Writes the total and the source into a confirmation page. Its view must have the part "paying". */
 export function writeTotalAndSource(pageId: string, { total, source }: TotalAndSource): void {
   writeValue(`#${pageId}_totalAmount`, formatAmount(total));
   writeValue(`#${pageId}_sourceName`, source);
 }
 
-/** Writes payee, codes and source into the receipt page with this id. */
+/** Writes payee, codes and source into a receipt's `dl` with the id `${pageId}_parties`. The view's part "receipt" has none. */
 export const writePayeeAndSource = (pageId: string, { payee, codes = [], source }: PayeeAndSource): void =>
   writeValue(`#${pageId}_parties`, factRows([payee, ...codes, [getText("common.source_money"), source]]));
 

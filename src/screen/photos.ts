@@ -6,7 +6,7 @@ import { say } from "../texts/texts.ts";
 import { find, type SelectorOrElement } from "./elements.ts";
 import { bindClick } from "./taps/taps.ts";
 
-/** Makes a list (class `list-img`) show photos, each with a button to remove it. Returns functions to read and change them. */
+/** Makes a list (class `list-img`) show photos (Base64), each with a button to remove it. Returns functions to read and change them. */
 export const photoList = oncePerElement((list: HTMLElement) => {
   let photos: string[] = [];
 

@@ -24,7 +24,7 @@ export function readAmountField(field: SelectorOrElement): number {
   return el instanceof HTMLInputElement ? Number(amountField(el).get()) : 0;
 }
 
-/** Writes a value into any element, as text unless it is `SafeHtml`. Raises no event. Use `tick` for check boxes and radio buttons. */
+/** Writes a value into an element, as text unless it's `SafeHtml`. Raises no event. Use `tick` for check boxes, `showPicture` for `img`. */
 export function writeValue(element: SelectorOrElement, value: unknown | SafeHtml): void {
   for (const el of find(element)) {
     kindOf(el).write(el, isEmptyText(value) ? "" : value);

@@ -32,7 +32,7 @@ function navigateKeepingIndicator(): () => void {
   return wasWaiting ? startWaiting() : () => {};
 }
 
-/** Shows the page with a payment's outcome, wherever the customer is, then runs `done`. If the page isn't loaded, only runs `missing`. */
+/** Shows a receipt, wherever the customer is, and runs `done`, or `missing` if its page isn't loaded. `fillAndOpenReceipt` calls it. */
 export function openReceipt(id: string, done: Done, missing: Done): void {
   const session = sessionScope();
   askIfNativeInFront((nativeInFront) => {

@@ -6,7 +6,7 @@ const SKIPPED = ["OTPPage", "OTP2Page", "blankPage"];
 
 let pages: string[] = [];
 
-/** Returns the ids of the pages that going back leads through. The last one is on screen. */
+/** Returns the ids of the pages that going back leads through, the latest last. "native:back" stands for a native screen. */
 export const pageHistory = (): readonly string[] => pages;
 
 /** Clears the page history: going back from the next page leads to native. */
@@ -14,7 +14,7 @@ export function clearHistory(): void {
   pages = [];
 }
 
-/** Removes a page from the history, because it is no longer in the document. */
+/** Removes a page from the history, so that going back doesn't lead to it. */
 export function removeFromHistory(id: string): void {
   pages = pages.filter((page) => page !== id);
 }

@@ -16,7 +16,7 @@ export function openHome(): void {
   restartHistoryAtHome();
 }
 
-/** Returns a function that opens native's home screen, unless the customer has left the page since, even if they have come back. */
+/** Returns a function that opens native's home screen, but does nothing once the customer has gone elsewhere or given up waiting. */
 export function makeHomeOpener(): () => void {
   const navigation = navigationScope();
   return () => {

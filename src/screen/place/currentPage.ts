@@ -25,7 +25,7 @@ export function setShownPage(id = ""): void {
   left.end();
 }
 
-/** True when the customer sees this page, or native's own screen for "". */
+/** True when the customer is on this page, or for "" on native's own screen. A native screen over a page, as for an OTP, doesn't count. */
 export const isPageShown = (id: string): boolean => shown.id === id;
 
 /** Returns the scope that ends when another page, or native's own screen, has appeared. */
@@ -37,10 +37,10 @@ export const pageScope = (): Scope => current.scope;
 /** True when this page is opening or on screen. While the customer waits for another page, the page on screen doesn't count. */
 export const isCurrentPage = (id: string): boolean => current.id === id || (isPageShown(id) && !isWaiting());
 
-/** True while native's own screen is in front of the pages. */
+/** True when the customer has gone back or home to native's own screen. `askIfNativeInFront` also knows of screens that native opened. */
 export const isNativeInFront = (): boolean => isCurrentPage("");
 
-/** Stores which page is open or opening. The returned function gives true whenever it is, even if the customer left it in between. */
+/** Returns a function that gives true whenever the customer is on the page that is now open or opening, even if they left it meanwhile. */
 export function makePageCheck(): () => boolean {
   const { id } = current;
   return () => isCurrentPage(id);

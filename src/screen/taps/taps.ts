@@ -7,7 +7,10 @@ import { makePressable } from "./pressable.ts";
 
 export type TapHandler = (el: HTMLElement, event: Event) => void;
 
-/** Sets or replaces the tap handler of elements. Without `handler`, taps do nothing. Ignores a second tap on an element within a second. */
+/**
+ * Sets or replaces the tap handler of elements. Without `handler`, taps do nothing. Ignores a second tap on an element within a second,
+ * unless it has `allow-doubleclick="true"`.
+ */
 export function bindClick(elements: SelectorOrElement, handler?: TapHandler): void {
   for (const el of find(elements)) {
     tapHandlers.set(el, handler);
