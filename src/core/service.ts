@@ -38,7 +38,7 @@ export interface ServiceOptions {
   sourceNumber?: string;
   sourceDisplayName?: string;
   sourceObjectName?: string;
-  /** The `uiType` of the service from whose list the customer has chosen the provider. */
+  /** The `uiType` of the page that lists the service's providers. Set it if this one has a page of its own, which then opens unchecked. */
   listedBy?: string;
 }
 
