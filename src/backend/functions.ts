@@ -53,7 +53,7 @@ export interface AnyRequest {
 
 /** How a request is sent. It is passed beside the request, never in it. */
 export interface SendOptions {
-  /** Native signs the header and these values, in this order. Without a list the request isn't signed. */
+  /** Native signs the header and these values, in this order. With [], it signs the header alone. Without a list, it signs nothing. */
   signed?: SignedValues;
   /** In ms, in place of the usual time-out. */
   timeout?: number;

@@ -45,11 +45,17 @@ type Done<F extends FunctionName> = (answer?: Answer<F>) => void;
 /** What sends queries to the bank: `query`, or `queryFunction` of an adapter's service. */
 export type QueryFunction = typeof query;
 
-/** Asks the bank without showing failures. If the request fails, `done` gets undefined. Only the end of the session is shown. */
+/**
+ * Asks the bank in the background, without showing failures other than the end of the session. `done` runs wherever the customer is by
+ * then, and gets undefined if the request has failed.
+ */
 export const askQuietly = <F extends FunctionName>(fn: F, request: BankRequest<F>, done: Done<F>): void =>
   sendQuietly(fn, request, done, signOutIfSessionEnded);
 
-/** Asks the bank while the customer reads a receipt. If the request fails, `done` gets undefined, and nothing at all is shown. */
+/**
+ * Asks the bank while the customer reads a receipt, without showing any failure. `done` runs even if they have left the receipt, and gets
+ * undefined if the request has failed.
+ */
 export const askOverReceipt = <F extends FunctionName>(fn: F, request: BankRequest<F>, done: Done<F>): void =>
   sendQuietly(fn, request, done);
 

@@ -18,8 +18,8 @@ const SIGNED = [
 ];
 
 /**
- * Passes a request's header to `done`. If there are `values`, native first signs them and the header, if it can. If native doesn't answer,
- * `done` never runs.
+ * Passes a request's header to `done`. With `values`, even an empty list, native first signs the header and these, if it can. If native
+ * doesn't answer, `done` never runs.
  */
 export function makeSignedHeader(
   fields: PartialHeader | undefined,

@@ -18,7 +18,7 @@ import { fillAndOpenReceipt, type Summary, showLateSuccess, transactionNoticeTex
 export interface Transaction<O, I extends FunctionName, C extends FunctionName> {
   /** The bank's function for the first request, which opens the transaction. */
   initiate: I;
-  /** What sends the first request. By default `query`. */
+  /** What sends the first request. By default `query`. For an adapter, pass its `queryFunction`. */
   sendQuery?: QueryFunction;
   makeRequest(order: O): BankRequest<I>;
   /** Returns the values that native signs with the first request's header, in this order. Without `signed` it isn't signed. */
@@ -43,7 +43,7 @@ export interface Transaction<O, I extends FunctionName, C extends FunctionName> 
   commitOptions?: CommitSendOptions;
   /** Runs after the dialog on a refused commit, unless that leads home or allows another try. By default opens the home screen. */
   commitRefused?(answer: Answer<C>): void;
-  /** A sentence for the customer on where to check an unknown outcome. By default: their balance. */
+  /** Only if no money moves: a sentence for the customer on where to check an unknown outcome. By default: their balance. */
   whereToCheck?: string;
 
   /** The id of the receipt's page. It opens even if `fillReceipt` fails or is still loading something. */
@@ -68,8 +68,8 @@ let isUnderWay = () => false;
 
 /**
  * Carries out a transaction that the customer has confirmed: the first request, the OTP, the commit and the receipt. Make the `order`
- * record when the confirmation opens, not at each tap on Pay. Once money may have moved, another tap with the same record pays nothing and
- * only shows the outcome again. After a failed first request or a wrong OTP, it starts the transaction anew.
+ * record when the confirmation opens, not at each tap on Pay. Once the commit was sent, another tap with the same record pays nothing: it
+ * shows the outcome again, or leads home. After a failed first request or a wrong OTP, it starts the transaction anew.
  */
 export function runTransaction<O extends object, I extends FunctionName, C extends FunctionName>(
   order: O,

@@ -9,7 +9,7 @@ import { type Identity, updateUser, user } from "../session/user.ts";
 import { getText } from "../texts/texts.ts";
 import { showRefusalOrBranch } from "./refusals.ts";
 
-/** The bank's record of a customer. Without a customer file they can neither save nor borrow. */
+/** What the bank has on a customer. If `cifExist` says no, they have no customer file, and can neither save nor borrow. */
 export interface CustomerFile {
   /** Says whether the customer has a customer file. Some services also take the text "true" for a yes, others don't. */
   cifExist?: boolean | "true" | "false";

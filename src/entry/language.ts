@@ -10,7 +10,7 @@ import { removeAllViews } from "../screen/pages/loader.ts";
 import { translateElements } from "../texts/pageTexts.ts";
 import { askNativeForLanguage, i18n, language, loadLanguage, storeLanguage, trackLanguageChange } from "../texts/texts.ts";
 
-/** True until the customer changes the language. The HTML is in Vietnamese, so that its texts needn't be written before that. */
+/** True until the language first changes. The HTML is in Vietnamese, so that its texts needn't be written before that. */
 let isOriginalText = true;
 
 /** From now on, updates the pages and the currency sign whenever the texts of a language have been loaded. */

@@ -27,6 +27,7 @@ export interface Balance {
   minBalance?: string | number;
 }
 
+/** An account of the customer's wallet. */
 export interface CustomerAccount {
   accountNo?: string;
   accountStatus?: string;

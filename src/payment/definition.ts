@@ -39,6 +39,7 @@ export type FetchProviders = (flow: PageFlow, done: (providers: Provider[]) => v
 export interface BillerDefinition extends ServicePage {
   /** Asks the bank what the customer owes. By default with `getBillInfo`. */
   lookUp?: LookUp;
+  /** The customer's code may have any character. By default only unaccented letters, digits, spaces and "-_./" are allowed. */
   takesAnyCharacter?: true;
   /** Returns the code in the form in which it is paid and saved, such as in capitals. */
   normalizeCode?(typed: string): string;
@@ -63,6 +64,7 @@ export interface BillerDefinition extends ServicePage {
   confirmationRows?(choice: ChoiceWithSource, quote: Quote, flow: Flow): Row[];
   /** How the confirmation lists several bills, and the label of their sum. */
   severalBills?: { list(bills: Bill[]): ItemText[]; sumLabel(): string };
+  /** True if the confirmation shows no total. */
   hidesTotal?(choice: ChoiceWithSource): boolean;
   /** Shows on the confirmation, in `place`, the amounts that the customer can still change. */
   showEditableAmounts?(flow: Flow, choice: ChoiceWithSource, place: HTMLElement): void;

@@ -42,6 +42,7 @@ export interface PageFlow<Page extends ServicePage = ServicePage> {
   result?: BillResult;
 }
 
+/** The flow of a page on which bills are paid. Other pages only list providers. */
 export type Flow = PageFlow<BillerDefinition>;
 
 /** What the customer has chosen to pay, as a rule when they tap Continue. Later changes on the page don't affect it. */

@@ -49,7 +49,10 @@ const STORE_KEY = "unsettled";
 
 let marks = readStoredMarks();
 
-/** Stores that a payment or order is being sent. Sign-ins show it until the returned `markRead` runs or the customer closes the notice. */
+/**
+ * Stores that a payment or order is being sent. Later sign-ins tell the customer that it is being processed, until the returned `markRead`
+ * runs or they close that notice.
+ */
 export function storeUnreadOutcome(kind: Kind): UnreadOutcome {
   const mark = removeOnceRead({ customer: user().userName, kind, at: Date.now(), unread: beginScope(), muted: sessionScope() });
   storeMarks([...marks, mark]);

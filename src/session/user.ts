@@ -74,6 +74,7 @@ const NOBODY: User = {
 
 let signedIn = NOBODY;
 
+/** Returns the signed-in customer. While nobody is signed in, all fields but `custId` are empty. */
 export const user = (): User => signedIn;
 
 export const isSignedIn = (): boolean => Boolean(signedIn.userName && signedIn.sessionId);

@@ -26,7 +26,7 @@ export function showBillList(flow: Flow, { bills }: BillResult, { factsOf, mustP
   showTickList(flow, items, onTick);
 }
 
-/** Adds the ticked bills to the choice, or the only bill found. Adds none if the provider lets the customer enter the amount. */
+/** Adds the ticked bills, or the only bill found, and their sum to the choice. Adds nothing if the customer can enter the amount. */
 export const takeChosenBills: ChoiceStep = (choice, flow) => {
   if (choice.provider.billType === BILL_TYPES.CUSTOM_INPUT) return choice;
   const all = choice.result.bills;

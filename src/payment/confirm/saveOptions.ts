@@ -106,8 +106,8 @@ const writeButtonText = () =>
 
 /**
  * Saves what the customer has ticked on the receipt, if anything, then goes home, even if the bank refuses. If no answer comes, the
- * customer stays on the receipt and can try again. If they have set up automatic payment, they first read a notice about it. Unless the
- * bank confirms the favourite, nothing else is saved, and they are told so.
+ * customer stays on the receipt and can try again. If they have set up automatic payment, they first read a notice about it. A ticked
+ * favourite is saved first: unless the bank confirms it, nothing else is saved, and they are told so.
  */
 export function saveAndGoHome(): void {
   const ticked = readTickedOptions();

@@ -63,9 +63,9 @@ const makeFieldWriter =
     place.hidden = !inputs.length;
   };
 
-/** Shows the form with all fields of a provider. */
+/** Shows the form with all fields of a provider. Its amount is the column "billAmount". */
 export const showFormFields = makeFieldWriter(FORM_FIELDS);
-/** Shows the fields for amount and message. */
+/** Shows the fields for amount and message, the columns "amount" and "description". */
 export const showAmountFields = makeFieldWriter(AMOUNT_PAGE_FIELDS);
 
 const makeFieldHtml = (id: string, { displayName, description = "" }: Attribute, kind: FieldKind): SafeHtml =>

@@ -21,7 +21,7 @@ export function openWithAttributes(flow: PageFlow, show: () => void): void {
   });
 }
 
-/** Makes an `open` for a page with all fields of the provider, except those with these column names. */
+/** Makes an `open` that fills the element `PAGE_attributes` with all fields of the provider, except those with these column names. */
 export const openWithForm =
   (...except: string[]) =>
   (flow: PageFlow, show: () => void): void =>
@@ -31,7 +31,7 @@ export const openWithForm =
       show();
     });
 
-/** Makes an `open` for a page with only those fields of the provider that have these column names, in this order. */
+/** Makes an `open` that fills the element `PAGE_form` with those fields of the provider that have these column names, in this order. */
 export const openWithFields =
   (...columns: string[]) =>
   (flow: PageFlow, show: () => void): void =>
@@ -58,7 +58,7 @@ export const makeFormResult = ({ attributes = [] }: Flow, code: string, bill: Bi
   attributes,
 });
 
-/** Joins the steps for those fields that the provider's form has, in the form's order. The keys of `steps` are `columnName`s. */
+/** Joins the steps for those fields that the provider's form has, in the provider's order. The keys of `steps` are `columnName`s. */
 export const joinFieldSteps =
   (steps: Record<string, ChoiceStep>): ChoiceStep =>
   (choice, flow) =>

@@ -91,7 +91,7 @@ const sumOf = (amounts: number[]) => amounts.reduce((sum, amount) => sum + amoun
 /** In ms, from the last digit typed to the request for the new total. */
 const TYPING_PAUSE = 2000;
 
-/** Lists an insurance contract's fees on the confirmation. The customer can untick them or change the amounts, which updates the total. */
+/** Lists a contract's fees on the confirmation. The customer can untick or change all but reductions. Each change updates the total. */
 export function showFeeChoice(flow: Flow, choice: ChoiceWithSource, place: HTMLElement): void {
   const fees = readContractFees(choice.bills);
   setHtml(place, joinHtml(...fees.map(makeFeeHtml)));
