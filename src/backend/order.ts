@@ -33,9 +33,10 @@ export interface OrderOptions<F extends FunctionName> extends SendOptions {
 let isUnanswered = () => false;
 
 /**
- * Sends an order that needs no OTP, such as a vote. `done` has to show a success. A refusal is shown automatically, and then `refused`
- * runs. If no answer comes, the customer reads that the order is being processed, and `whereToCheck`, a sentence on where they can see its
- * outcome. The page then sends nothing more, unless `isRepeatable` says that a second order does no harm.
+ * Sends an order that needs no OTP, such as a vote. Does nothing while an earlier order waits for its answer. `done` has to show a success.
+ * A refusal is shown automatically, and then `refused` runs. If no answer comes, the customer reads that the order is being processed, and
+ * `whereToCheck`, a sentence on where they can see its outcome. The page then sends nothing more, unless `isRepeatable` says that a second
+ * order does no harm.
  */
 export function runOrder<F extends FunctionName>(
   fn: F,

@@ -40,8 +40,9 @@ export interface Deposit {
   interestExpect?: Amount;
   /** All that is paid out if the deposit is withdrawn today. */
   totalAmountExpect?: Amount;
-  /** Interest that has been paid out already: in advance, monthly or quarterly. */
+  /** Interest that has been paid out already, monthly or quarterly. */
   accruedInterest?: Amount;
+  /** Interest that was paid in advance. */
   totalBeforeInterest?: Amount;
   /** How much of the interest paid out is taken back if the deposit is withdrawn today. */
   totalRegressAmount?: Amount;

@@ -13,7 +13,7 @@ export interface AccountPickerOptions {
 
 /**
  * Loads the accounts that can pay for a savings, loan or wallet service, and shows them on a loaded page, whose view needs the part
- * `source`. Chooses the account with the number `startWith`, or else a primary one. `onChange` runs for each chosen account, even the
+ * "source". Chooses the account with the number `startWith`, or else a primary one. `onChange` runs for each chosen account, even the
  * first, before its balance loads. So does `loadInterestRates`, which has to load the account's rates. Without accounts, `onChange` gets
  * undefined, and perhaps the bank's refusal.
  */

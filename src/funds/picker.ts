@@ -145,7 +145,7 @@ export function confirmSource({ sourceDisplayName }: ChosenSource, agreed: () =>
 
 /**
  * Loads what the customer can pay from, shows it on a loaded page and chooses the source that `options.pickFirst` returns. If it returns
- * undefined, or if loading fails, the page shows `emptyText` in place of a source. The page's view needs the part `source`.
+ * undefined, or if loading fails, the page shows `emptyText` in place of a source. The page's view needs the part "source".
  */
 export function showSourcePicker(visit: Visit, page: string, options: PickerOptions): void {
   pickers.get(page)?.scope.end();
