@@ -15,6 +15,7 @@ export type EntryKind = "bill" | "card" | "transfer";
 /** The part of a form on which the customer chooses whether the bank reminds them of payments or pays automatically. */
 export interface AutomaticOptions {
   visit: Visit;
+  /** The id of a page with the view's parts "automatic-ticks" and "automatic-payment". */
   page: string;
   categoryCode: string;
   cardRules: CardRules;
@@ -38,13 +39,16 @@ export interface Instruction {
   source?: ChosenSource;
 }
 
-/** Sets up a form's part for reminder and automatic payment as `entry` has them. Doesn't fill in a transfer's day, amount and message. */
+/**
+ * Sets up a form's part for reminder and automatic payment as `entry` has them. Then call `enableAutomaticOptions`, as an earlier form on
+ * the page may have disabled the boxes. Doesn't fill in a transfer's day, amount and message.
+ */
 export function fillAutomaticOptions(form: AutomaticOptions, entry: BookEntry = {}): void {
   const { page, cardRules, kind } = form;
   const isPaid = isPaidAutomatically(entry);
   const rule = isPaid ? (repaymentRuleOf(entry) ?? cardRules.fallbackRule) : MINIMUM_AMOUNT;
   Object.assign(form, { isOn: false, startWith: entry.sourceValue, rule });
-  // Unlike a bill's automatic payment, a card's repayment includes no reminder
+  // The form for a card hides the reminder. If its box were ticked, a repayment that ends would leave a reminder behind
   tick(`#${page}_remind`, entry.saveStatus === "RD" || (isPaid && kind !== "card"));
   tick(`#${page}_automatic`, isPaid);
   // If the entry has no account, the form chooses one, and the customer has to accept the terms for it

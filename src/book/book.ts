@@ -17,11 +17,11 @@ export interface Book {
   visit: Visit;
   screen: BookScreen;
   categoryCode: string;
-  /** The service's name, as native gives it. */
+  /** The service's name, or "" if it isn't known. */
   title: string;
   tab: Tab;
   entries: Partial<Record<Tab, BookEntry[]>>;
-  /** Lists for the form's pickers. They are fetched only once, even if the entries are loaded anew. */
+  /** The groups of services to choose from. Like `banks` and `products`, they stay when the entries are loaded anew. */
   groups: { items?: ServiceGroup[] };
   banks?: Bank[];
   products?: TransferProduct[];
@@ -30,6 +30,7 @@ export interface Book {
 
 /** One of the two screens that show the transaction book: `WHOLE_BOOK`, or `CARDS_ONLY` with nothing but credit cards. */
 export interface BookScreen {
+  /** The view with `page` and `formPage`. Load it before you open either. */
   view: string;
   page: string;
   formPage: string;
@@ -59,7 +60,7 @@ export interface CardRules {
   locksRepayment?: true;
   /** True when a changed repayment is sent with the whole state of the form. A new one always is. */
   sendsFormState?: true;
-  /** True when the customer has to accept the terms again for each account. */
+  /** True when the customer has to accept the terms again whenever they change the entry or choose another account. */
   needsTermsPerAccount?: true;
 }
 

@@ -39,7 +39,7 @@ export interface BookEntry {
   lastValue?: string;
 }
 
-/** An entry as it is sent to be saved. The bank adds the names. It expects `benefitBankid` here, not `benefitBankId`. */
+/** An entry as it is sent to be saved. The bank expects `benefitBankid` here, not `benefitBankId`. */
 export interface EntryRequest {
   header: BookHeader;
   id?: string | number;
@@ -53,7 +53,7 @@ export interface EntryRequest {
   transferAmount?: string | number;
   transferDay?: string;
   message?: string;
-  /** The number of the account that the bank pays from. Empty for the wallet, and when an automatic payment ends. */
+  /** The number of the account that the bank pays from. Empty for the default wallet, and when an automatic payment ends. */
   accountEwallet?: string;
   userId: string;
   providerCode?: string;

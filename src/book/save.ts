@@ -14,12 +14,12 @@ export type EntryToSave = Omit<EntryRequest, "header" | "id" | "userId">;
 export type EntrySource = Pick<ChosenSource, "sourceType" | "sourceObjectNumber"> & { sourceId?: string };
 
 /**
- * Saves a new entry of the transaction book, or changes `oldEntry`. Automatic payments come from `source` or the wallet. Call `beginChange`
- * before, and show the customer the outcome. For credit cards, use `savePayeeAndRepayment` instead.
+ * Saves a new entry of the transaction book, or changes `oldEntry`. Automatic payments come from `source`, or else from the default wallet.
+ * Call `beginChange` before, and `showSaveOutcome` after. If either entry is for a credit card, use `savePayeeAndRepayment`.
  */
 export function saveEntry(book: Book, entry: EntryToSave, source?: EntrySource, oldEntry?: BookEntry): Promise<ChangeOutcome> {
   const { productCode, inputValue, saveStatus } = entry;
-  // The bank keeps a value that isn't sent. If the wallet pays from now on, or the automatic payment ends, the account is sent empty
+  // The bank keeps a value that isn't sent. If an automatic payment ends, or comes from the default wallet, the account is sent empty
   const noAccount = [entry, oldEntry ?? {}].some(isPaidAutomatically) ? "" : undefined;
   const { sourceType, sourceId, sourceObjectNumber: accountEwallet = noAccount } = source ?? {};
   const header = { productCode, categoryCode: book.categoryCode, sourceType, sourceValues: accountEwallet };

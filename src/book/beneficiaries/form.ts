@@ -30,7 +30,7 @@ export interface BeneficiaryForm {
   bank?: Bank;
   /** The loading of the banks to choose from, for which taps can wait. */
   banks: NeededData;
-  /** The holder of the number on the form, once looked up. Undefined as soon as the number changes. */
+  /** The holder of the number on the form, once looked up. Undefined as soon as the number or the bank changes. */
   holder?: AccountHolder;
   /** The day of the monthly transfer, or `LAST_DAY_OF_MONTH`. */
   day: number;
@@ -147,7 +147,7 @@ function setNumber(form: BeneficiaryForm, number?: string): void {
   clearHolder(form);
 }
 
-/** Removes the holder's name when the number changes, so that no money goes to one person under the name of another. */
+/** Removes the holder when the number or the bank changes, so that no money goes to one person under the name of another. */
 function clearHolder(form: BeneficiaryForm): void {
   form.holder = undefined;
   form.visit.dropAnswer("holder");

@@ -18,6 +18,7 @@ export const makeCardRequest = ({ categoryCode }: Book, cardId: string) => ({ he
 const NOT_ACTIVATED = "CSTS12";
 const CLOSED = "CARD_CLOSE";
 
+/** True unless the card has yet to be activated. A closed card counts as activated. */
 export const isActivated = ({ cardStatus }: Card): boolean => cardStatus !== NOT_ACTIVATED;
 
 /** True for a card that the customer can pick. Others, such as debit cards, are only offered if native or the entry names them. */

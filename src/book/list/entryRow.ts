@@ -26,7 +26,7 @@ function payeeParts(entry: BookEntry) {
   const isPaid = isPaidAutomatically(entry);
   const isReminded = isPaid || saveStatus === "RD";
   const rule = repaymentRuleOf(entry);
-  // For a lottery company the bank stores only the account, in `objectValue`
+  // An entry without a product code has its code in `objectValue`, but a lottery company's account is in `inputValue`
   const code = isCardEntry(entry) ? objectValue : (!productCode && objectValue) || inputValue;
   const facts: Fact[] = [[inputType, code?.toUpperCase()]];
   const paymentFacts: Fact[] = [

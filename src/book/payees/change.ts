@@ -44,8 +44,8 @@ export interface PayeeChange {
 type Undo = () => Promise<Failure["show"] | undefined>;
 
 /**
- * Saves a payee and, for a credit card, its automatic repayment. If one of them fails, undoes the other. If a new payee's card is repaid
- * already, asks the customer whether to replace that repayment. Only the outcome is left for you to show, with `showSaveOutcome`.
+ * Saves a payee and, for a credit card, its automatic repayment: both or, if possible, neither. If a new payee's card is repaid already,
+ * asks the customer whether to replace that repayment. Only the outcome is left for you to show, with `showSaveOutcome`.
  */
 export async function savePayeeAndRepayment(
   book: Book,

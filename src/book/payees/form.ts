@@ -14,7 +14,7 @@ import { openFormPage, openItemPicker, showPickedText } from "../formParts.ts";
 import type { BookEntry, Provider, ServiceGroup } from "../functions.ts";
 import { savePayee } from "./save.ts";
 
-/** A provider that the customer pays. For one of their credit cards, the provider's code is `CARD_REPAYMENT`, and `card` is set too. */
+/** A provider that the customer pays, or their credit card `card`. The provider's code is then `CARD_REPAYMENT`. */
 export interface Payee extends Partial<CardChoice> {
   group?: ServiceGroup;
   provider?: Provider;
