@@ -23,7 +23,7 @@ export function reminderStep({ period, balanceStatus }: Reminder): "deposit" | "
   if (balanceStatus === "ENOUGH" && isDue) return "act";
 }
 
-/** Opens a bill's form with `customerCode` filled in. A credit card has native's form. If a code is missing, native's bill screen opens. */
+/** Opens a bill's form with `customerCode` filled in. For a credit card, or if a code is missing, opens a screen of native's instead. */
 export function openRemindedBill(billProviderCode?: string, customerCode?: string): void {
   if (!billProviderCode || !customerCode) {
     log("Thông tin thanh toán không chính xác");

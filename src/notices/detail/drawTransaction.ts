@@ -18,7 +18,7 @@ import { cellsOf, contentOf, descriptionRow, type Item, labelOf, rowDrawer, styl
 
 export const TRANSACTION_PAGE = "alertTransDetailPage";
 
-/** Fills the page of a transaction with the items that the bank has sent, without opening it. */
+/** Fills the page of a transaction with the items that the bank has sent. The caller has to bind the page's buttons and open it. */
 export function fillTransactionPage(items: Item[]): void {
   const shown = items.filter(isShown);
   const inArea = (area: number) => shown.filter(({ areaType }) => Number.parseInt(String(areaType), 10) === area);

@@ -15,7 +15,10 @@ import { fillTransactionPage, TRANSACTION_PAGE } from "./drawTransaction.ts";
 import type { PastTransaction } from "./functions.ts";
 import type { Item } from "./items.ts";
 
-/** Opens the details of a transaction, or native's screen if it is a request for money. A signed-out customer is asked to sign in first. */
+/**
+ * Opens the details of a transaction, or native's screen if it is a request for money. A signed-out customer is asked to sign in first. If
+ * you pass `productId`, also pass `productCategoryCode`, which marks requests for money. From a notice, pass "STICKY" as `type`.
+ */
 export const openTransactionDetails = signedIn(openDetailsOrRequest);
 
 function openDetailsOrRequest(
@@ -65,13 +68,13 @@ interface TransactionQuery {
   transId: string;
   productCode: string;
   sourceType?: string;
-  /** "STICKY" when a notice leads to the transaction. */
+  /** "STICKY" when a notice leads to the transaction, unless that is a gift. */
   type?: string;
 }
 
 /**
- * Asks the bank for past transactions with this id, and passes the first and all to `done`. If there are none, a message says so. You can
- * leave out `sourceType` and `type`. The `type` "STICKY" tells the bank that a notice has led there.
+ * Asks the bank for past transactions with this id, and passes the first and all to `done`. If there are none, a message says so. From a
+ * notice, pass "STICKY" as `type`, unless it is about a gift.
  */
 export function fetchPastTransaction(
   { transId, productCode, sourceType = "", type }: TransactionQuery,

@@ -5,7 +5,7 @@ import { getText } from "../../texts/texts.ts";
 import { giftCard, isGiftShown } from "./giftCard.ts";
 import { type Push, showPush } from "./message.ts";
 
-/** Shows a gift from a push in native's own dialog, even while a question is open. */
+/** Shows a push about a gift, or about thanks for one, in native's own dialog, even while a question is open. */
 export const showNativeGift = ({ content }: Push): void => callNative("AppPlugin", "giftDialog", [{ payload: content }]);
 
 /**
