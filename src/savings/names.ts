@@ -6,7 +6,7 @@ import * as history from "./pots/history.ts";
 import * as topUp from "./pots/topUp.ts";
 import * as withdrawal from "./withdrawal/list.ts";
 
-/** The functions of savings that native and views call by name. */
+/** The functions of savings that native, views and other features call by name. */
 export const names = {
   SavingsOBJ: { startPage: signedIn(termDeposit.openTermDepositForm) },
   QuerySavings: { startPage: signedIn(inquiry.openDepositSearch) },

@@ -10,19 +10,19 @@ export interface DepositSummary {
   facts: Fact[];
 }
 
-/** Writes a deposit's amount in large type, and its facts, into the detail page with this id. */
+/** Writes a deposit's amount in large type, and its facts, into the page with this id, which needs the view's part "savings/facts". */
 export function fillDepositPage(page: string, { sum, facts }: DepositSummary): void {
   writeValue(`#${page}_sum`, largeSum(sum));
   writeValue(`#${page}_rows`, factRows(facts));
 }
 
-/** Writes an amount in large type, a heading and facts into the confirmation page with this id. */
+/** Writes an amount in large type, a heading and facts into the page with this id, which needs the view's part "savings/summary". */
 export function fillConfirmation(page: string, { sum, heading, facts }: DepositSummary): void {
   writeValue(`#${page}_sum`, largeSum(sum));
   writeValue(`#${page}_rows`, factSection(heading, facts));
 }
 
-/** Writes a title, an amount in large type and facts into the receipt with this id. */
+/** Writes a title, an amount in large type and facts into the page with this id, which needs the view's part "receipt". */
 export function fillReceipt(page: string, title: string, { sum, heading, facts }: DepositSummary): void {
   writeReceipt(page, { title, sum, sections: [factSection(heading, facts)] });
 }

@@ -23,8 +23,8 @@ interface FoundDeposit {
 }
 
 /**
- * Asks the bank for the details of a deposit from the search results, and opens the page with them.
- * The bank expects the `filter` of that search again. The page's view must be loaded already.
+ * Asks the bank for the details of a deposit from the search results, and opens the page with them. The bank expects the `filter` of that
+ * search again. Load the view "create-savings" first.
  */
 export function openDepositDetail(visit: Visit, { header, deposit, filter }: FoundDeposit): void {
   const { source = "", branchCode = "", accountNo: coreAccountNo = "", channel } = deposit;

@@ -32,8 +32,8 @@ export const channelName = (channels: Channels, { channel = "" }: Deposit): stri
 const branchName = (): string => getText("bankService.savings.TermDeposit.viewinfo.taiquay");
 
 /**
- * Fills the list of deposits on the page with this id, and the bank's total. `onPick` runs with the deposit that the customer taps.
- * `options` has the title of the amount column, and says whether to show the owner and to group the deposits by where they were opened.
+ * Fills a page's `#<page>_list` with deposits, and `#<page>_total` with the bank's total. `onPick` runs with the deposit that the customer
+ * taps. `options` has the title of the amount column, and can add the owner and headings for where the deposits were opened.
  */
 export function fillDeposits(page: string, answer: DepositList, options: ListOptions, onPick: (deposit: Deposit) => void): void {
   const { amountTitle, owner, channels } = options;

@@ -36,9 +36,8 @@ const ROLLOVERS = [
 ] as const;
 
 /**
- * Writes the customer's details into the form for a new deposit, and puts some of its fields back to how they were at first:
- * the email address, the paper copy and the consent to the conditions.
- * The amount, the referrer, the term, the time of the interest payment, the choice for the end of the term and the regular transfers stay.
+ * Writes the customer's details into the form for a new deposit. Clears the email address, and unticks the paper copy and the consent to
+ * the conditions. All else that the customer has entered stays.
  */
 export function resetDepositForm(form: DepositForm): void {
   const { product, customerFile } = form;
@@ -74,7 +73,7 @@ export function clearAmountAndReferrer(pageId: string): void {
   clearElement(`#${pageId}_userInviteCode`);
 }
 
-/** Shows the rollover options of a new deposit from index `first` on. Selects the customer's choice, or if that is hidden, the first. */
+/** Shows the rollover options of a new deposit from index `first` on. Selects the customer's choice, or if that is hidden, `first`. */
 export function showRolloverChoices({ product: { formPage: page }, rollover }: DepositForm, first: number): void {
   ROLLOVERS.forEach((_, i) => {
     showIf(`#${page}_taituc${i + 1}`, i >= first);
@@ -84,8 +83,8 @@ export function showRolloverChoices({ product: { formPage: page }, rollover }: D
 }
 
 /**
- * Binds the fields and buttons of the form for a new deposit. Call it at each visit.
- * `onContinue` runs at a tap on Continue, and has to check the fields.
+ * Binds the fields and buttons that all forms for a new deposit share. The caller binds the others, such as that for the term. Call it at
+ * each visit. `onContinue` runs at a tap on Continue, and has to check the fields.
  */
 export function bindDepositForm(form: DepositForm, onContinue: () => void): void {
   const { formPage: page, conditionsUrl } = form.product;

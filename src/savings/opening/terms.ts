@@ -17,7 +17,7 @@ import { amountProblem } from "./form.ts";
 /** The fields that differ between kinds of deposit in the request for the list of terms. */
 export interface TermListFields {
   ccy?: string;
-  /** "N" and "ND" are term deposits, "RD" a savings pot. */
+  /** "N": a term deposit. "ND": one whose interest is paid in advance. "RD": a savings pot. */
   savingsType: "N" | "ND" | "RD";
   isNewFunction: boolean;
 }
@@ -53,7 +53,10 @@ export function openTermComparison(form: DepositForm, kind: TermListFields, onPi
   });
 }
 
-/** Shows a term with its rate on the form for a new deposit, and the payout if the offer has one. Without an offer, clears them. */
+/**
+ * Shows a term with its rate on the form for a new deposit, and the payout if the offer has one. Without an offer, clears them. Doesn't
+ * choose the term: the caller sets the form's `accountClass`.
+ */
 export function showTerm({ product }: DepositForm, offer: TermOffer | undefined): void {
   writeValue(`#${product.formPage}_term`, offer && termAndRateText(offer));
   showExpectedPayout(product.formPage, offer?.interestExpectAmount);

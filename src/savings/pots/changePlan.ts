@@ -28,10 +28,7 @@ interface PotToChange {
   pot: Deposit;
 }
 
-/**
- * Opens the page on which the customer registers, changes or cancels the regular transfers into a savings pot.
- * The page's view must be loaded already.
- */
+/** Opens the page to register, change or cancel the regular transfers into a savings pot. Load the view "change-topup" first. */
 export function openPlanChange(visit: Visit, { categoryCode, customerFile, ownerName, minimumTransfer, pot }: PotToChange): void {
   const branchCode = customerFile.branchCode ?? "";
   const hasPlan = isFlagSet(pot.isAutoPartialTransfer);

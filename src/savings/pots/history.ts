@@ -41,7 +41,10 @@ export function openPotsForHistory(service: Pick<Service, "categoryCode">): void
   );
 }
 
-/** Opens the page on which the customer chooses dates and searches a savings pot's history. `categoryCode` is that of the service. */
+/**
+ * Opens the page on which the customer chooses dates and searches a savings pot's history. `categoryCode` is that of the service. Pass
+ * `cifNo`, the number of the customer file, if `pot` may lack it.
+ */
 export function openPotHistory(visit: Visit, categoryCode: string, pot: Deposit, cifNo = pot.cifNo): void {
   loadView(VIEW, () => {
     const facts: Fact[] = [

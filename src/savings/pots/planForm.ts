@@ -16,10 +16,9 @@ interface PlanForm {
 }
 
 /**
- * Binds the fields for regular transfers into a savings pot, on the page with the id `page`. Call it at each visit.
- * The returned object sets frequency and day, and reads the plan that the customer has entered.
- * `termMonths` returns the pot's term, such as "06", each time that the customer chooses a frequency: the term decides which are possible.
- * `defaultDay` returns the day to select first for the cycle "WEEK" or "MONTH".
+ * Binds a page's fields for regular transfers into a savings pot: the view's part "savings/plan". Call it at each visit, and then `begin`
+ * or `show`, which select a frequency. `termMonths` returns the pot's term, such as "06", which decides how often money can be transferred.
+ * `defaultDay` returns the day to select when the customer picks a frequency with the cycle "WEEK" or "MONTH".
  */
 export function bindPlanForm(page: string, termMonths: () => string, defaultDay: (cycle: string) => TransferDay): PlanForm {
   let chosen: Frequency | undefined;

@@ -47,7 +47,7 @@ export function planUpdateProblem({ pot, plan, source }: PlanUpdate, termMonths:
   if (isSame) return say("Quý khách chưa thay đổi thông tin trích chuyển", "You haven't changed anything yet");
 }
 
-/** Registers, changes or cancels a pot's regular transfers, without an OTP, and opens the receipt. Check a new or changed plan first. */
+/** Registers, changes or cancels a pot's regular transfers and opens the receipt. First check any `plan` with `planUpdateProblem`. */
 export function sendPlanUpdate(update: PlanUpdate): void {
   const { updateType, categoryCode, branchCode, pot, source, plan } = update;
   const { sourceType = "", sourceId = "", sourceObjectNumber = "", record } = source ?? {};

@@ -23,7 +23,7 @@ interface TopUpOrder {
   source: ChosenSource;
 }
 
-/** Opens the page on which the customer confirms adding money to a savings pot. The page's view must be loaded already. */
+/** Opens the page on which the customer confirms adding money to a savings pot. Load the view "add-topup" first. */
 export function openTopUpConfirmation(order: TopUpOrder): void {
   const { pot } = order;
   fillConfirmation(PAGE, {

@@ -28,10 +28,7 @@ export interface Withdrawal {
   payout: unknown;
 }
 
-/**
- * Opens the page on which the customer confirms an early withdrawal. The page's view must be loaded already.
- * If the payout isn't known, shows an error message instead.
- */
+/** Opens the confirmation of an early withdrawal, or an error message if the payout isn't known. Load the view "redeem-savings" first. */
 export function openWithdrawalConfirmation(withdrawal: Withdrawal): void {
   const { deposit, amount, interest, payout } = withdrawal;
   if (readMoney(payout) === undefined) return popUp(getText("mes.service_error"));

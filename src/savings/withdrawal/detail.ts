@@ -27,8 +27,8 @@ interface WithdrawalChoice {
 }
 
 /**
- * Asks the bank for a deposit and opens its page, on which the customer starts an early withdrawal. With `isPart`, they enter how much.
- * If the payout can't be known, shows a message instead. The page's view must be loaded already.
+ * Asks the bank for a deposit and opens its page, on which the customer starts an early withdrawal. With `isPart`, they enter how much. If
+ * the payout can't be known, shows a message instead. Load the view "redeem-savings" first.
  */
 export function openWithdrawalPage(visit: Visit, { categoryCode, deposit, isPart }: WithdrawalChoice): void {
   const { source = "", branchCode = "", accountNo: coreAccountNo = "", channel } = deposit;
@@ -97,7 +97,7 @@ function outcomeOfPart(amount: number, deposit: Deposit) {
   return { interest, payout: amount + interest };
 }
 
-/** What an early withdrawal would pay out. Empty until the customer has typed a possible amount. */
+/** What an early withdrawal would pay out. For a part of a deposit, empty until the customer has typed a possible amount. */
 interface Outcome {
   interest?: unknown;
   payout?: unknown;
