@@ -22,7 +22,10 @@ interface AccountsPage {
   onNoAccounts(): void;
 }
 
-/** Asks the bank if the customer's identification lets them see accounts. If not, or if that fails, tells them and runs `onNoAccounts`. */
+/**
+ * Asks the bank if the customer's identification lets them see accounts. If not, or if that fails, tells them and runs `onNoAccounts`.
+ * Which number `customerNo` is depends on the page, as agreed with the bank: the user's `cifNo` for balances, `custNo` for statements.
+ */
 export function checkIdentityLevel({ visit, page, onNoAccounts }: AccountsPage, customerNo: string, onAllowed: () => void): void {
   visit.load(
     "getCustomer",
@@ -49,9 +52,9 @@ interface AccountsOptions {
 }
 
 /**
- * Asks the bank for the accounts linked to the wallet. `done` gets all of them if at least one is verified. Otherwise `onNoAccounts` runs
- * and the customer is told why. If none is linked, a page says so. `showNoneLinked` replaces that page if the bank refuses the request for
- * that reason, `showListMissing` if its answer has no list. `onUnverifiedNoticeClosed` runs after the message that none is verified.
+ * Asks the bank for the accounts linked to the wallet. First call `checkIdentityLevel`, as not every customer may see them. `done` gets all
+ * accounts if at least one is verified. Otherwise `onNoAccounts` runs and the customer is told why. If none is linked, a page says so.
+ * `showNoneLinked` replaces that page if the bank refuses the request for that reason, `showListMissing` if its answer has no list.
  */
 export function fetchAccounts(
   { visit, page, onNoAccounts }: AccountsPage,
