@@ -37,7 +37,7 @@ export interface DepositLabels {
 
 /**
  * Returns the HTML of a list of deposits: a heading, column titles, a row for each and their total. `labels` replaces the usual column
- * titles and the label of the total. Pass `makeRow` for rows other than the usual ones.
+ * titles and the label of the total. If a tap on a deposit opens something, pass `numberRow` as `makeRow` and bind the buttons.
  */
 export function depositSection(heading: string, deposits: Deposit[], labels: DepositLabels = {}, makeRow = listRow): SafeHtml {
   const { total = getText("bankService.savings.TermDeposit.viewinfo.totalAmount") } = labels;

@@ -22,7 +22,7 @@ export interface CreditItem {
   /** For overdrafts only: the limit, and how much of it can still be drawn. */
   limit?: { most: unknown; left: unknown };
   facts: Fact[];
-  /** Runs when the customer taps the number. */
+  /** Runs when the customer taps the item. */
   open(): void;
 }
 
@@ -42,7 +42,7 @@ export const makeLoanLabels = (): Labels => ({
   ends: getText("bankService.loan.open.tableth.gotoDate"),
 });
 
-/** Returns a loan as an item for `openCreditList`. `open` runs when the customer taps its number. */
+/** Returns a loan as an item for `openCreditList`. `open` runs when the customer taps it. */
 export const makeLoanItem = (loan: Loan, labels: Labels, open: () => void): CreditItem => ({
   numberLabel: labels.number,
   number: loan.contactNo,
@@ -55,7 +55,7 @@ export const makeLoanItem = (loan: Loan, labels: Labels, open: () => void): Cred
   open,
 });
 
-/** Returns an overdraft as an item for `openCreditList`. `open` runs when the customer taps its number. */
+/** Returns an overdraft as an item for `openCreditList`. `open` runs when the customer taps it. */
 export const makeOverdraftItem = (overdraft: Overdraft, labels: Labels & { limit: string }, open: () => void): CreditItem => ({
   numberLabel: labels.number,
   number: overdraft.ovdAccountNo,
@@ -73,7 +73,7 @@ export const makeOverdraftItem = (overdraft: Overdraft, labels: Labels & { limit
 /** Returns the text with the bold word "Note" before it. */
 export const makeNote = (text: string): SafeHtml => safe`<b>${getText("common.note")}</b>: ${text}`;
 
-/** The content of a page with the view part "credit-list". */
+/** The content of a page with the view's part "credit-list". */
 interface CreditList {
   items: CreditItem[];
   /** The text for an empty list. If it is "", nothing is shown. */
@@ -84,7 +84,7 @@ interface CreditList {
   customerName?: string;
 }
 
-/** Fills a loaded page with a list of loans or overdrafts, the customer's name, a note and the total, and opens it. */
+/** Opens a loaded page with the view's part "credit-list", and writes the loans or overdrafts, their total and a note into it. */
 export function openCreditList(
   page: string,
   { items, emptyText = say("Quý khách chưa có khoản vay nào", "You have no loan yet"), note, total, customerName }: CreditList,

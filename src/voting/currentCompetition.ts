@@ -63,7 +63,7 @@ export const hasSeveralChoices = ({ voteMode }: CurrentCompetition): boolean => 
 export const hasPrediction = (competition: CurrentCompetition): boolean =>
   competition.voteMode !== "" && !hasSeveralChoices(competition);
 
-/** True if customers predict the scores of matches. */
+/** True if customers predict the scores of a team's matches. */
 export const hasScores = ({ competitionId }: CurrentCompetition): boolean => SPECIAL.scores.includes(competitionId);
 
 /** True if the candidates are teams. */

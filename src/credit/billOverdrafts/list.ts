@@ -12,6 +12,7 @@ import type { BillOverdraft } from "./functions.ts";
 
 /** The page of a list of overdrafts for paying bills, and what a tap on an overdraft opens. */
 interface ListDefinition {
+  /** The id of a page in the view "bill-overdrafts". */
   page: string;
   open(overdraft: BillOverdraft, visit: Visit, listed: BillOverdraft[]): void;
 }

@@ -64,7 +64,7 @@ export function openBillOverdraftForm(): void {
   );
 }
 
-/** Puts a province into the form and loads its branches. The customer then has to choose the branch anew. */
+/** Puts a province into the form, removes the chosen branch and loads the branches of that province. */
 function chooseProvince(form: ApplicationForm, province: Province, done?: () => void): void {
   Object.assign(form, { province, branches: undefined, branch: undefined });
   write("listProvince", province.provinceName);

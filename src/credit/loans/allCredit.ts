@@ -25,8 +25,8 @@ import { textsFor } from "./repaymentTexts.ts";
 const PAGE = "listAccountLoanAndOvd";
 
 /**
- * Opens the list of the customer's loans and overdrafts. `service.uiType` decides whether a tap on one opens its details or its repayment
- * form. The list for repaying loans in full has no overdrafts.
+ * Opens the list of the customer's loans and overdrafts. `service.uiType` decides what a tap on one opens: its details (`LOAN_QUERY` of
+ * `UITYPE`), the form for repaying it (`LOAN_TRANFER`) or, in a list without overdrafts, for repaying it in full (`LOAN_REDEEM`).
  */
 export function openLoansAndOverdrafts(service: Service): void {
   const visit = startVisit(PAGE);

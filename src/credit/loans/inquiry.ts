@@ -14,7 +14,7 @@ import { loanFacts } from "./loanFacts.ts";
 const PAGE = "listAccountLoan";
 const VIEW = "view/bank-service/Loan/query";
 
-/** Opens the list of the customer's loans that are secured by deposits. A tap on a loan's number opens its details. */
+/** Opens the list of the customer's loans that are secured by deposits. A tap on a loan opens its details. */
 export function openLoans(service: Service): void {
   const visit = startVisit(PAGE);
   const header = { categoryCode: service.categoryCode ?? "", productCode: "WITHDRAWAL_LOAN" } as const;

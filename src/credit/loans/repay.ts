@@ -56,7 +56,7 @@ export function openLoansToRepay(service: Service): void {
   );
 }
 
-/** Opens the form for repaying a loan that the customer has chosen in native's own list. */
+/** Opens the form for repaying a loan of native's own list: a part of it for the category "D_LOAN_TRANFER", otherwise all of it. */
 export function openRepaymentFromNative({ categoryCode = "" }: Service, loan: Loan): void {
   openRepayment(loan, { categoryCode, productCode: categoryCode.includes("D_LOAN_TRANFER") ? "PAYMENT_LOAN" : "REDEEM_LOAN" });
 }

@@ -10,6 +10,7 @@ import { type Overdraft, type OverdraftList, type OverdraftProduct, SCREEN_FIELD
 /** A list of the customer's overdrafts for one service: its page and texts, and what a tap on an overdraft opens. */
 export interface ListDefinition {
   view: string;
+  /** The id of a page of `view` with the part "credit-list". */
   page: string;
   productCode: OverdraftProduct;
   labels(): { number: string; limit: string; ends: string };

@@ -14,7 +14,7 @@ const PAGE = "detailAccountOverDraft";
 
 /**
  * Asks the bank for the details of a deposit that secures an overdraft, and opens them. The request also needs `listPage`, the list from
- * which the customer chose the overdraft.
+ * which the customer chose the overdraft. Load the page's view first.
  */
 export function openPledgedDeposit(listPage: ListPage, overdraft: Overdraft, deposit: Deposit): void {
   const { visit, categoryCode, title, list } = listPage;

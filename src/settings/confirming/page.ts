@@ -19,7 +19,7 @@ import { showThreshold } from "./threshold.ts";
 
 const PAGE = "authenTransactionPage";
 
-/** Opens the page to choose how OTPs come (text message or soft token) and from which amount payments need one. It shows `service.note`. */
+/** Opens the page to choose how OTPs come and from which amount payments need one. `service.note` replaces the page's usual note. */
 export function openConfirmingSettings(service?: Service): void {
   const visit = startVisit(PAGE);
   const categoryCode = service?.categoryCode || "";

@@ -8,6 +8,7 @@ export const PAGE = "sendOpinionPage";
 export interface FeedbackForm {
   visit: Visit;
   group?: ServiceGroup;
+  /** The services of `group`, once the customer has opened their list. */
   services: { items?: FeedbackService[] };
   service?: FeedbackService;
   photos: ReturnType<typeof photoList>;

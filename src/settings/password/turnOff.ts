@@ -5,7 +5,7 @@ import { fillReceipt, RESULT, whereToCheck, withUserName } from "./result.ts";
 
 const OFF = { actionCode: "DELETE_SETTING_PASS", isSetupPassword: "N" } as const;
 
-/** Asks for an OTP and turns off the password that protects the settings. Pass the same `order` at each tap, so that only one succeeds. */
+/** Asks for an OTP and turns off the password that protects the settings. Pass an empty record as `order`, the same one at each tap. */
 export function turnOffPassword(order: object): void {
   runTransaction(order, {
     initiate: "updateSettingPassword",

@@ -21,7 +21,7 @@ export function openReferral(): void {
   });
 }
 
-/** Saves who has invited the customer, by the code from a push message. Then opens the referral page. */
+/** Saves who has invited the customer, by the code from a push message. If that succeeds, opens the referral page. */
 export const saveReferrerFromPush = (inviteCode = ""): void => saveReferrer(String(inviteCode), openReferral);
 
 function showTab(visit: Visit, chosen: HTMLElement): void {

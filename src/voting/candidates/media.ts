@@ -29,7 +29,7 @@ interface Slide {
 let carousel: Carousel | undefined;
 let timer: number | undefined;
 
-/** Shows a candidate's videos as slides, or if there are none, their pictures. A tap opens a slide over the whole screen. */
+/** Shows a candidate's videos, or if there are none, the pictures, as slides in `#<pageId>_image`. A tap opens one full-screen. */
 export function showSlides(pageId: string, candidate: Candidate): void {
   const [box] = find(`${pageId}_image`);
   if (!box) return;

@@ -5,7 +5,7 @@ import { popUp } from "../../screen/layers/dialogs.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { say } from "../../texts/texts.ts";
 
-/** Returns a button that leads to the competition's page in a social network, or false if it has none. */
+/** Returns a button for the competition's page in a social network, or false if it has none. `bindSocialLinks` makes the button work. */
 export const makeSocialButtonHtml = (link = ""): SafeHtml | false =>
   link !== "" &&
   safe`<button type="button" class="i i-share social" data-url="${link}" aria-label="${say("Trang của sự kiện", "The event's own page")}"></button>`;

@@ -31,7 +31,7 @@ const isType = ({ groupType }: Choice, type: string) => String(groupType) === ty
 /**
  * Returns the markup of a group on the vote page.
  * A group with `isSingleVote` gets the candidate's `voteCount` and a vote button, which you bind.
- * The button's id is "vote_btn" and the group's id.
+ * The button's id is "vote_btn" with the group's id behind it, such as "vote_btn12".
  * Other groups get a list of choices, each with the customer's earlier prediction for it. Bind them with `bindChoiceFields`.
  * `indexOf` returns the index of a choice among all choices on the page. Pass the same function to `bindChoiceFields`.
  */

@@ -28,7 +28,7 @@ const QUESTIONS = [
   { id: "25", hasScore: true, label: () => say("Dự đoán tỷ số trận đấu", "The score of the match") },
 ];
 
-/** Opens the page for predictions about the match, after a sign-in if needed. */
+/** Opens the page for predictions about the match of Vietnam's U23 squad, after a sign-in if needed. */
 export const openMatchPage = signedIn(loadMatchPage);
 
 function loadMatchPage(competitionId: Id): void {

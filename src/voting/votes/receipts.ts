@@ -11,7 +11,7 @@ import type { CurrentCompetition } from "../currentCompetition.ts";
 import type { Ballot, Candidate } from "../functions.ts";
 import { loadPicturesInView, makePictureHtml } from "../pictures.ts";
 
-/** Opens the receipt for a prediction from a candidate's page. `predictedCount` is the customer's guess. */
+/** Opens the receipt for a prediction from a candidate's page. `predictedCount` is the customer's guess of how many people vote alike. */
 export function openSinglePredictionReceipt(candidate: Candidate, predictedCount: string): void {
   const [first] = toArray(candidate.attributes);
   const label = say("Dự đoán số người bình chọn giống bạn", "How many people will vote like you?");

@@ -21,7 +21,7 @@ import { openScorePage } from "./scores.ts";
 
 const PAGE = "voteDetailPage";
 
-/** Opens the page on which the customer votes or predicts for a candidate, after a sign-in if needed. `_index` isn't used. */
+/** Opens the page to vote or predict for a candidate of the current list, after a sign-in if needed. `_index` isn't used. */
 export const openVotePage = signedIn(loadVotePage);
 
 function loadVotePage(competitionId: Id, candidateId: Id, _index?: Id): void {

@@ -27,6 +27,7 @@ export interface GameOrder extends Goods {
   sourceId: string;
   sourceObjectNumber: string;
   sourceDisplayName: string;
+  /** The fees and discounts, without the total. */
   costs: Fact[];
   otpStatus: string | number;
 }

@@ -95,7 +95,7 @@ function writeWish(wish: string): void {
 const readAttributes = ({ attributes }: GiftType, kind: string, place?: string): string[] =>
   toArray(attributes).flatMap(({ type, area, value }) => (type === kind && value && (!place || area === place) ? [value] : []));
 
-/** Opens a list of gift types, such as New Year. The page then shows the chosen type's greeting cards, and the wish is emptied. */
+/** Opens a list of gift types, such as New Year, over the greeting-card page. That page then shows the chosen type's cards and no wish. */
 export function openGiftTypeList(): void {
   const page = current;
   if (!page) return;
@@ -104,7 +104,7 @@ export function openGiftTypeList(): void {
   openPicker(`#${PAGE}_type`, items, ({ type }) => showGiftType(page, type), chosen);
 }
 
-/** Opens a page with ready-made wishes for the gift's type. A tap copies one into the field for a wish. Does nothing if there are none. */
+/** Opens a page with ready-made wishes for the gift's type. A tap on one replaces the customer's wish. Does nothing if there are none. */
 export function openWishesForType(): void {
   const page = current;
   if (!page) return;

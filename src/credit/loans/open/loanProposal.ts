@@ -28,7 +28,7 @@ const PAGE = "loanBankPage";
 interface LoanProposal {
   visit: Visit;
   header: LoanHeader;
-  /** dd/MM/yyyy, or "". With a date the customer must also choose a repayment account. */
+  /** dd/MM/yyyy, or "". With a date, `repaymentAccount` is needed, too. */
   repaymentDate: string;
   pledges: Pledge[];
   total: Advice["totalLoanAmount"];

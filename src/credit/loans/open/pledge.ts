@@ -6,7 +6,7 @@ import { getText, say } from "../../../texts/texts.ts";
 import { openDetailPage } from "../../creditDetail.ts";
 import type { Pledge } from "./functions.ts";
 
-/** Returns the numbers of a deposit and its loan, to pass as `signed` with a request for a loan. Native signs them. */
+/** Returns the ids of a deposit for `signed` in a request for a loan. Other values belong there, too, such as the amount or accounts. */
 export const idsToSign = ({ loanAccountNo, loanContractCode, savingsAccountNo }: Pledge): SignedValues => [
   loanAccountNo,
   loanContractCode,
@@ -28,7 +28,7 @@ export const pledgeRows = (pledges: Pledge[]): SafeHtml[] =>
     }),
   );
 
-/** Opens the page that shows how much can be borrowed on a deposit. */
+/** Opens the page that shows how much can be borrowed on a deposit. Load the page's view first. */
 export const openPledgeDetails = (pledge: Pledge): void =>
   openDetailPage("detailLoanPage", factSection(getText("b.loan.open.accountSaving"), [...pledgeFacts(pledge), rateFact(pledge)]));
 

@@ -4,7 +4,7 @@ import { bindClick } from "../../../screen/taps/taps.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { openOverdraftsToDraw } from "../draw.ts";
 
-/** Returns the note on a receipt with a link for drawing money from the overdraft. The text `before` comes first. */
+/** Returns a receipt's note with a link for drawing money from the overdraft, after the text `before`. `bindDrawingLink` binds the link. */
 export const drawingLinkNote = (before?: string): SafeHtml =>
   safe`<p class="note">${before} ${say("Để rút tiền vay về Ví, Quý Khách bấm", "To draw the loan into your wallet, tap")}
     <button type="button" class="link">${say("VÀO ĐÂY", "HERE")}</button></p>`;
