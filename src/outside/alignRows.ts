@@ -1,7 +1,10 @@
 import { log } from "../core/log.ts";
 import { find, type SelectorOrElement } from "../screen/elements.ts";
 
-/** Puts each paragraph's label and value side by side. If they don't fit, gives the label `percent` of the width or a line of its own. */
+/**
+ * Puts each paragraph's label and value side by side. If they don't fit, the label gets `percent` of the width: 35, 50 or 65. Without
+ * `percent`, the value then stands below the label.
+ */
 export function alignRows(parent: SelectorOrElement, percent?: number): void {
   if (!parent) log("AlignTool.autoAlignment: Giá trị parentId không xác định");
   const rows = find(parent).flatMap((el) => find(el.children).filter((child) => child.matches("p")));

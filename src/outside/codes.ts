@@ -44,11 +44,11 @@ const whoLocked = makeCodeTranslator({
 /** Returns the name of an account's status as `status` and, if the account is locked, who locked it as `desc`. */
 export const getAccountStatus = (status: unknown) => ({ status: accountStatus(status), desc: whoLocked(status), icon: "" });
 
-/** Returns the code if it means a verified customer, else false. */
+/** Returns the code if it is "4" or "5", which mean a verified customer, else false. */
 export const isVerified = makeCodeFilter(["4", "5"], "Người dùng chưa xác thực");
-/** Returns the code if it means a customer with a linked card or account, else false. */
+/** Returns the code if it is "1" or "2", which mean a customer with a linked card or account, else false. */
 export const isCardAccountLink = makeCodeFilter(["1", "2"], "Người dùng chưa liên kết");
-/** Returns the code if it means a customer with only a linked card, else false. */
+/** Returns the code if it is "1", which means a customer with only a linked card, else false. */
 export const isOnlyCardLink = makeCodeFilter(["1"], "Người dùng chưa liên kết");
 
 /** Makes a function that returns a code if it is one of `codes`. Otherwise it logs `message` and returns false. */

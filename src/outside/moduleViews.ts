@@ -64,7 +64,7 @@ export function bindGuidePanel(pageId?: SelectorOrElement): void {
   });
 }
 
-/** Makes links to pictures open them in the photo viewer. */
+/** Makes links to pictures open them in native's photo viewer or, for the app's own pictures on an iPhone, in a browser window. */
 export function bindImageLinks(pageId?: SelectorOrElement): void {
   bindClick(findIn(pageId, 'a[target="_blank"]:is([img-href^="images"], [data-file-src])'), (link) => {
     const address = link.getAttribute("img-href");
@@ -94,7 +94,7 @@ function buildFlipSwitch(select: HTMLElement): void {
   showState();
 }
 
-/** Shows a select field that looks like a switch as on or off. */
+/** Makes a select field that looks like a switch look on or off. Its value stays. */
 export function markFlipSwitch({ parentElement: skin }: Element, isOn: boolean): void {
   if (skin?.matches(".ui-flipswitch")) skin.classList.toggle("ui-flipswitch-active", isOn);
 }

@@ -25,5 +25,5 @@ const onPageOf =
 export const bindPageShow = onPageOf("show");
 /** Binds a handler that runs before a page that matches the selector is shown for the first time. */
 export const bindPageInit = onPageOf("init");
-/** Binds a handler that runs each time the customer is about to leave a page that matches the selector. */
+/** Binds a handler that runs each time another page is about to replace one that matches the selector. A native screen doesn't count. */
 export const bindBeforeHide = onPageOf("beforeHide");

@@ -8,7 +8,7 @@ import { markFlipSwitch } from "../moduleViews.ts";
 
 type Value = string | number | boolean | undefined;
 
-/** Returns the value or `attribute` of a field, or the markup of another element. Escapes texts, as the bank expects them. */
+/** Returns the value of a field, an `attribute` of a text field, or the markup of another element. Escapes texts for the bank. */
 export function getValueElement(ref: SelectorOrElement, attribute?: string): Value {
   const [el] = find(ref);
   // A list with pictures has its value in a hidden field of its own
@@ -26,7 +26,10 @@ function read(el: HTMLElement, attribute?: string): Value {
   return attribute ? (el.getAttribute(attribute) ?? undefined) : fields.readField(el);
 }
 
-/** Writes a value into a field of any kind. With `trigger`, a switch that changes also raises its change event. */
+/**
+ * Writes a value into a field of any kind. A switch that changes also raises its change event, unless `trigger` is false. Of a flip switch,
+ * only the look changes, and the value stays.
+ */
 export function setValueElement(ref: SelectorOrElement, value: unknown, trigger = true): void {
   for (const el of find(ref)) {
     const before = isSwitch(el) && el.checked;
@@ -76,7 +79,7 @@ function lockField(el: HTMLInputElement | HTMLTextAreaElement, locked: boolean):
   else delete el.dataset.disabled;
 }
 
-/** Changes the text of a button. Without a label, the text becomes "unknown". */
+/** Writes a text into the `span` of a button. Without a label, the text is "unknown". */
 export function changeButtonLabel(ref: SelectorOrElement, label?: string | SafeHtml): void {
   if (!ref) log("changeButtonLabel: id not defined.");
   for (const span of findIn(ref || [], "span")) setHtml(span, text(label || "unknown"));

@@ -48,7 +48,7 @@ export function setPlaceHolderInputDate(ref: SelectorOrElement, text?: string): 
   }
 }
 
-/** Gives a page's bottom buttons the class "disable-btn" as long as one of its required fields is empty. */
+/** Gives a page's bottom buttons the class "disable-btn" as long as a field with the class "checkDisableBtn" is empty. */
 export function enableBtn(pageId: string): void {
   const required = inputs(findIn(pageId, ".checkDisableBtn"));
   const check = () => {

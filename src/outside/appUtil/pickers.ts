@@ -78,7 +78,10 @@ export function showListSelected<T extends SelectItem>(
   fillList(list, offered);
 }
 
-/** Opens a page's list over the page's backdrop, or closes it if it is open or `flag` is "hide". `callback` runs with the chosen option. */
+/**
+ * Opens a page's list over the page's backdrop, or closes it if it is open or `flag` is "hide". `callback` runs with the chosen option. The
+ * id of the list has to begin with the page's id and "_".
+ */
 export function toggleBgOverlay(
   listId: string,
   flag: "show" | "hide" | undefined,

@@ -64,7 +64,7 @@ export function inArray(list: unknown, item: unknown): boolean {
 
 export const copyArray = <T>(list: readonly T[]): T[] => (isArray(list) ? [...list] : []);
 
-/** Returns a list without duplicates. Compares and copies the items as JSON. Returns undefined if `list` isn't a list. */
+/** Returns a list without duplicates, or [] for null and undefined. Compares and copies the items as JSON. */
 export function removeItemDuplicateArray<T>(list?: T[] | null): T[] | undefined {
   if (isEmpty(list)) return [];
   if (isArray(list)) return [...new Set(list.map((item) => JSON.stringify(item)))].map((item) => JSON.parse(item));
@@ -75,7 +75,7 @@ export function removeItemDuplicateArray<T>(list?: T[] | null): T[] | undefined 
 export const getValueFromJson = <D = undefined>(value: unknown, defaultValue?: D): string | number | D =>
   (isString(value) && value !== "") || isTypeNumber(value) ? value : (defaultValue as D);
 
-/** Returns a bank's answer with "" in place of every nil marker, or null for an empty answer. */
+/** Returns a bank's answer with "" in place of every nil marker, or null if there is no answer. */
 export const removeNil = (answer: unknown): unknown => (answer ? withoutNil(answer) : null);
 
 function withoutNil(value: unknown): unknown {

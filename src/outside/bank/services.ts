@@ -61,9 +61,9 @@ function sendOnce(fn: string, flagCallManyFunc: unknown, send: (transport: Trans
   send((fn, request, timeout, answered, failed) => envelopeTransport(fn, request, timeout, opening(answered), opening(failed)));
 }
 
-/** Sends requests in the envelope. The first argument, the name of the bank's service, has no effect. */
+/** Sends requests in the envelope, and with `queryDoVerify` a transaction's commit. The first argument, `_service`, has no effect. */
 export const ClientService = {
-  /** True while the guard against repeated requests is open. */
+  /** False while further requests are dropped, because one that was sent less than two seconds ago has no answer yet. */
   doubleRequest: true,
   query: <F extends FunctionName>(
     _service: string,
@@ -115,12 +115,14 @@ const makeCommitFunction =
     commitWithPageOTP(service, fn, fields, done, refused, signed);
   };
 
+/** Sends requests to the bank's ZelvoService, and with `queryDoTransactionFunction` a transaction's commit. */
 export const ZelvoService = {
   getName: zelvo.getName,
   queryFunction: makeQueryFunction(zelvo),
   queryDoTransactionFunction: makeCommitFunction(zelvo),
 };
 
+/** Sends requests to the bank's TransactionService, and with `queryDoTransactionFunction` a transaction's commit. */
 export const TransactionService = {
   getName: transaction.getName,
   queryFunction: makeQueryFunction(transaction),

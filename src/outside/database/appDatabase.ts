@@ -23,6 +23,7 @@ function database(): SQLiteHelper {
   return opened;
 }
 
+/** Opens the database for a caller's own statements. The functions for settings open it themselves. */
 export function openDatabase(): SQLiteHelper {
   const helper = new SQLiteHelper("pnapp", "Pennivo App Database");
   helper.openDatabase();
@@ -37,12 +38,12 @@ export function setConfig(propName: string, propValue: unknown, pos = 0, propTyp
   database().execSQL(sql, params);
 }
 
-/** Runs `done` with all values that are stored under a name. */
+/** Runs `done` with the rows of all values that are stored under a name. Each has its value in `propValue`. */
 export function getConfig(propName: string, done: (rows: SqlRow[]) => void): void {
   readConfig("propName", propName).then(done);
 }
 
-/** Runs `done` with all values of a type. */
+/** Runs `done` with the rows of all values of a type. Each has its value in `propValue`. */
 export function getConfigByType(propType: string, done: (rows: SqlRow[]) => void): void {
   readConfig("propType", propType).then(done);
 }
@@ -59,7 +60,7 @@ export function clearAllConfig(done?: () => void): void {
 
 // Mobile configuration
 
-/** Saves a setting, in place of one with the same id, code and name. Changes the caller's record into the stored form. */
+/** Saves a setting, which needs a code and a name, in place of one with the same id, code and name. Also changes the caller's record. */
 export function setMobileConfig(setting: MobileConfigRecord): void {
   if (!isObject(setting) || isEmpty(setting)) {
     log("AppDatabase :: setConfig: param config must be an object and not empty");
@@ -84,7 +85,7 @@ export function setMobileConfig(setting: MobileConfigRecord): void {
   );
 }
 
-/** Finds the settings that match a filter. `done` gets a list, or the record itself if only one is found. */
+/** Finds settings by the filter's `parCode`, `parName` and `orderNo`. `done` gets a list, or the record itself if only one is found. */
 export function getMobileConfig(filter: MobileConfigRecord, done: (found: SqlRow | SqlRow[]) => void): void {
   readMobileConfig(filter).then((rows) => done(rows.length === 1 && rows[0] ? rows[0] : rows));
 }
@@ -110,7 +111,7 @@ async function readMobileConfig({ parCode, parName, orderNo }: MobileConfigRecor
   return rows;
 }
 
-/** Runs `done` with the time of the latest change, such as "25/12/2026 09:41". */
+/** Runs `done` with the time of the latest change, such as "25/12/2026 09:41", or "01/01/2015 00:00" if there are no settings. */
 export function getLastModifiedConfig(done: (time: string) => void): void {
   database()
     .readRows(`SELECT lastModifiedText FROM ${MOBILE_CONFIG} ORDER BY lastModified DESC LIMIT 1`)

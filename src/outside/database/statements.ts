@@ -11,7 +11,7 @@ type Columns = Record<string, unknown>;
 
 const emptyStatement = (): Statement => ({ sql: "", params: [] });
 
-/** Returns a statement that updates the rows which meet all conditions. If no condition has a value, it updates every row. */
+/** Returns a statement that updates the rows which meet all conditions. If all are null, it updates every row. Without any, it is empty. */
 export function buildUpdateQuery(table: string, fields: Columns, conditions: Columns): Statement {
   if (!isFilled(fields) || !isFilled(conditions)) return emptyStatement();
   if (!hasColumns(table, [...Object.keys(fields), ...Object.keys(conditions)])) return emptyStatement();

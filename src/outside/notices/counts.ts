@@ -10,7 +10,7 @@ declare module "../../backend/functions.ts" {
   }
 }
 
-/** Asks the bank how many notices are unread, and shows the number. */
+/** Asks the bank how many notices are unread, and shows the number on native's bell and the app's icon. */
 export function getUserAlertUnview(request: object): void {
   askQuietly("getUserNsUnview", { ...request }, (answer) => answer && showUnreadTotal(Number(answer.refId) || 0));
 }
