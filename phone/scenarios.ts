@@ -10,15 +10,15 @@ import { readCallName } from "./shell/connect.ts";
 /** What a customer does to pay or order something with one service. */
 interface CustomerSteps {
   platform?: Platform;
-  /** The name of the service's tile on native's home screen. */
+  /** The name of the tile, tab or button that the customer taps first, on native's home screen. */
   service: string;
   /** Changes the record of the bank's first customer, who takes the steps. Runs before each try. */
   prepareCustomer?(customer: Customer): void;
-  /** Takes the steps after the tap on the tile, up to the page with the button that confirms. */
+  /** Takes the steps after the tap on `service`, up to the page with the button that confirms. */
   goToConfirmation(person: Person): Promise<void>;
   /** True if another scenario has the same steps up to the confirmation. Only the steps after it are then tried with all troubles. */
   sharesFirstSteps?: boolean;
-  /** The name of the button that confirms. */
+  /** The name or selector of the button that confirms. */
   confirmButton: string;
   /** Confirms in another way than by a tap on `confirmButton`. */
   confirmOtherwise?(person: Person): Promise<void>;
@@ -34,7 +34,7 @@ interface CustomerSteps {
 
 /** All steps of a payment, from native's home screen to the receipt. */
 export interface PaymentScenario extends CustomerSteps {
-  /** The payee's name and code, and the source. The confirmation and the receipt must show them. Votes have neither page. */
+  /** The payee's name and code, and the source. The confirmation and the receipt must show them. Left out for votes, which have neither. */
   parties?: string[];
   /** How much money leaves the customer's sources, fees included, in đồng. Below 0 if money comes in. */
   debit: number;

@@ -1,6 +1,6 @@
 import type { Phone } from "../phone.ts";
 
-/** Returns the page, layers and messages that the customer can see, topmost first. What lies under a full screen is left out. */
+/** Returns the messages, layers, and page or home screen that the customer can see, topmost first. A full screen hides all below it. */
 export function findVisibleParts({ screen, web, front }: Phone): Element[] {
   const below = front === "web" ? web.contentDocument?.body : screen.querySelector(".native");
   const layers = [...screen.querySelectorAll(".layers > .veil")];
@@ -9,7 +9,7 @@ export function findVisibleParts({ screen, web, front }: Phone): Element[] {
   return [...uncovered, ...screen.querySelectorAll(":scope > :is(.banner, .toast)")].reverse();
 }
 
-/** Returns an element's text as the customer reads it, without hidden parts and with the values of fields. */
+/** Returns an element's text as the customer reads it: without hidden parts, and with the values or placeholders of fields. */
 export function readText(element: Element): string {
   return readVisibleText(element).replace(/\s+/g, " ").trim();
 }
@@ -20,7 +20,7 @@ export function findText(phone: Phone, wanted: string | RegExp): Element | undef
   return findFirst(findVisibleParts(phone), (surface) => findInnermost(surface, shows));
 }
 
-/** Returns the visible control with this name or selector, or else the element with exactly this text. Returns undefined without either. */
+/** Returns a visible control by a selector, its name or the beginning of it, else an element with exactly this text, or undefined. */
 export function findControl(phone: Phone, wanted: string): Element | undefined {
   return (
     findByName(phone, "button, a, input, select, textarea, [role=button], [role=tab], [role=switch]", wanted) ??

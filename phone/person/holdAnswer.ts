@@ -1,6 +1,6 @@
 import type { Bank } from "../bank/bank.ts";
 
-/** Holds back the bank's next answer from `fn` until the returned function is called. The bank carries out the request at once. */
+/** Holds back the bank's answer to the next request to `fn` until the returned function is called. The bank carries it out at once. */
 export function holdAnswer(bank: Bank, fn: string): () => void {
   const { ask } = bank;
   let release = () => {};

@@ -1,7 +1,10 @@
 import { expect } from "vitest";
 import type { Person } from "../person.ts";
 
-/** Pays on the confirmation page and waits for the receipt. Both must show `total`, such as "371,600", and the wallet must have paid it. */
+/**
+ * Pays on the confirmation page with a one-time code, and waits for the receipt. Both pages must show `total`, such as "371,600" with the
+ * fee, and the wallet must have paid it.
+ */
 export async function payAndCheckTotal({ tap, see, confirmWithCode, bank }: Person, total: string): Promise<void> {
   const before = bank.customers[0]?.balances.wallet ?? 0;
   await see(new RegExp(`Tổng số tiền( \\(đ\\))? ${total}`));

@@ -4,7 +4,7 @@ import type { Phone } from "../phone.ts";
 /** What is on the customer's screen at one moment. */
 export interface ScreenState {
   isLoading: boolean;
-  /** True while a payment or an order has been confirmed and the bank hasn't answered yet. */
+  /** True while a payment, or an order with a one-time code, has been confirmed and the bank hasn't answered yet. */
   isMoneyMoving: boolean;
   /** True while an answer or a timer is still to come. */
   isAnythingPending: boolean;
@@ -85,7 +85,7 @@ const findPageLayers = (page: Document | null): Element[] =>
 /** Returns a dialog's text without title and buttons. Undefined if the layer isn't a dialog. */
 function readMessage(layer: Element): string | undefined {
   const isNative = layer.ownerDocument === document;
-  // Only native's dialogs have a message
+  // Of native's layers, only dialogs have a message
   const parts = isNative ? layer.querySelectorAll(":scope > .message") : layer.matches("[role=dialog]") ? layer.children : [];
   if (parts.length === 0) return undefined;
   return [...parts]

@@ -65,7 +65,7 @@ function findNativeCover({ web }: Phone, element: Element, x: number, y: number)
   return hit === web ? undefined : (hit ?? web);
 }
 
-/** Fires all events of a finger's tap on an element, and moves the focus. */
+/** Fires the pointer and mouse events of a tap on an element, and moves the focus. */
 function sendTap(hit: Element, clientX: number, clientY: number): void {
   const init = { bubbles: true, cancelable: true, composed: true, clientX, clientY, view: hit.ownerDocument.defaultView };
   const finger = { ...init, pointerType: "touch", isPrimary: true, pointerId: 1 };
