@@ -1,8 +1,8 @@
 /** What a test has prepared to go wrong with the next answers of native or the bank. */
 export interface Troubles<T> {
   /**
-   * Prepares a trouble for the next answer, or for the next answer to the call `name`, after `callsBefore` that go well. `onTrouble` runs
-   * when the trouble happens. The returned function cancels the trouble, or returns false if it has already happened.
+   * Prepares a trouble for the next call, or for the next one with this name, after `callsBefore` that go well. `onTrouble` runs when the
+   * call comes, before its answer. The returned function cancels the trouble, or returns false if the call has already come.
    */
   answerNext(trouble: T, name?: string, callsBefore?: number, onTrouble?: () => void): () => boolean;
   /** Returns the trouble for a call that is being answered now, and removes it from the list. Undefined if the call goes well. */

@@ -31,7 +31,7 @@ const REFUSALS: { [T in Trouble]?: [code: string, vi: string, en: string] } = {
   failure: ["ZLV-0001", "Yêu cầu không thực hiện được. Quý khách vui lòng thử lại.", "This didn't work. Please try again."],
 };
 
-/** Milliseconds by which a late answer is late. The app waits less between two commits. */
+/** Milliseconds by which a late answer is late. The app still waits for it then. */
 const DELAY = 8000;
 
 /**

@@ -60,7 +60,7 @@ const changedRecord = (overdraft: Overdraft, context: RequestContext): ChangedOv
   ovdPayAmount: String(owedAtEnd(overdraft)),
 });
 
-/** Finds one of the customer's overdrafts by its number. Refuses the request if there is none. */
+/** Finds an overdraft of the customer's by its number, or refuses the request. To look among those that pay bills, pass `overdrafts`. */
 export function findOverdraft(context: RequestContext, accountNo: string, overdrafts = overdraftsOf(context.store)): Overdraft {
   const overdraft = overdrafts.find((overdraft) => overdraft.accountNo === accountNo);
   if (overdraft) return overdraft;

@@ -14,7 +14,7 @@ interface Paid {
   done?(): void;
 }
 
-/** Opens a payment to a provider. `quote` is the bank's earlier answer on its fee. */
+/** Opens a payment to a provider, at a price that `findQuote` has returned. */
 export function openPayment(context: RequestContext, { quote, debitAccountNo, customerCode, done }: Paid): OpenedTransaction {
   const { providerCode } = context.header;
   checkFields(context, { debitAccountNo: isSourceValid(context, debitAccountNo) });

@@ -16,6 +16,7 @@ export interface Terms {
   isForm?: true;
   /** The request for the fee also names the provider in its header. */
   namesProvider?: true;
+  /** The commit isn't signed. The request that opens the payment still is. */
   isUnsigned?: true;
   /** Where the payment's description comes from: its first bill, or the customer's own words. Without it there is none. */
   descriptionRule?: "billDesc" | "freely";
