@@ -4,13 +4,16 @@ import { assumeDialogsClosed } from "../src/screen/place/waiting.ts";
 
 const PLATFORMS = { ANDROID: "Android", IPHONE: "iOS", IPAD: "iOS" };
 
-/** Starts the app's connection to native where there is no native, as in a plain browser. */
+/** Takes native away and runs `connectToNative` again, as in a plain browser. Resolves when that is done. */
 export function startWithoutNative(): Promise<unknown> {
   window.NativeDoor = undefined;
   return new Promise((done) => connectToNative(done));
 }
 
-/** Replaces native in a test of single functions. Records all calls of the app. Native answers them only by `answer` and `fail`. */
+/**
+ * Replaces native in a test of single functions. Records all calls of the app after the start. Native answers them only by `answer` and
+ * `fail`. An action is named without its plugin, such as "show".
+ */
 export function fakeNative(environment: StartInfo["environment"] = "ANDROID") {
   // Dialogs of an earlier test are gone
   assumeDialogsClosed();

@@ -47,7 +47,7 @@ export interface Phone {
   readonly layers: Layer[];
   /** All calls that the page has made to native, the latest last. */
   readonly calls: ToNative[];
-  /** Requests that confirm a payment or an order and that the bank hasn't answered yet. */
+  /** Requests that confirm a payment, or an order with a one-time code, and that the bank hasn't answered yet. */
   readonly unansweredCommits: Set<object>;
   /** Resolves when the page has started and the splash screen has gone. */
   readonly ready: Promise<void>;
@@ -55,7 +55,7 @@ export interface Phone {
   endSplash(): void;
 
   language: Language;
-  /** In percent. */
+  /** In percent. After a change, call `applyTextSize`. */
   textSize: number;
   /** The customer who is signed in. */
   customer?: Customer;
@@ -79,7 +79,10 @@ export interface Phone {
   callPage(name: string, ...params: unknown[]): void;
   /** Sends the page a message of native's: an answer, an event or a call. */
   sendToPage(message: ToPage): void;
-  /** Prepares a trouble for native's next answer, or for the next answer to one call, such as "AppPlugin.sign". */
+  /**
+   * Prepares a trouble for the next call to native, or for the next one with a name, such as "AppPlugin.sign". A request to the bank has
+   * the name of the bank's function. Except with "failure", native still carries out the call.
+   */
   answerNext: Troubles<NativeTrouble>["answerNext"];
   /** Shows native's home screen or the web view. */
   bringForward(front: "native" | "web"): void;

@@ -15,7 +15,7 @@ declare global {
   }
 }
 
-/** Connects the app's page with native whenever the page loads. `preparePage` then runs with the page's window, before its scripts. */
+/** Connects the app's page with native whenever the page loads. `prepare` then runs with the page's window, before its scripts. */
 export function connect(
   phone: Phone,
   plugins: Plugins,

@@ -9,7 +9,7 @@ const DIGITS = 6;
 /** The `otpStatus` with which the page asks for a code of the soft token's app. */
 const SOFT_TOKEN = 4;
 
-/** Makes native's actions for the OTP screen. After a code is entered, the screen stays open until the page clears or closes it. */
+/** Makes native's actions for the OTP screen. After a code is entered, the screen stays open until the page closes it. */
 export const makeOtpActions = (phone: Phone) => {
   let open: OtpScreen | undefined;
   return {
