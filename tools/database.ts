@@ -2,8 +2,8 @@ import type { Plugin } from "vite";
 
 /**
  * Leaves two scripts of the database engine out of the build, one as large as the engine itself. The app doesn't store data in the ways
- * that need them: see src/outside/database/engine.worker.ts. package-lock.json leaves out the engine's Node version, so that npm doesn't
- * warn of it.
+ * that need them: see src/outside/database/engine.worker.ts. package-lock.json leaves out which Node the engine asks for, so that npm
+ * doesn't warn of an older one.
  */
 export function omitUnusedDatabaseScripts(): Plugin {
   return {

@@ -24,7 +24,7 @@ if (browser === "webkit" && !(findWebKit() && existsSync("/usr/bin/Xvfb"))) {
   install(`The iPhone's tests need WebKit as Debian and Ubuntu have it. There this installs it:\n  ${fetchIt}`, ...packages);
 }
 
-/** Installs Debian packages if root runs this script. For other users, prints `advice` and exits. */
+/** Installs Debian packages if root runs this script and apt-get is there. Otherwise prints `advice` and exits. */
 function install(advice, ...packages) {
   if (!existsSync("/usr/bin/apt-get") || process.getuid?.() !== 0) {
     console.error(advice);
