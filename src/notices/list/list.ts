@@ -41,7 +41,6 @@ export function openNoticeList(category?: string | null): void {
     return openSignInDialog({ rememberFunction: { name: "alertSticky.goToUserNewsAfterLogin", varible: [] } });
   }
   stopEditing();
-  hide(findIn(LIST_PAGE, ".popup-user-unread"));
   const visit = startVisit(LIST_PAGE);
   const load = () => loadList(visit, category);
   load();
@@ -77,6 +76,7 @@ function loadList(visit: Visit, category?: string | null): void {
     reload: () => loadList(visit, category),
   };
   startLoadingList(noticeList);
+  hide(findIn(LIST_PAGE, ".popup-user-unread"));
   fetchLastUserName((rememberedUser) => {
     if (visit.isOver()) return;
     const counts = startCountUpdate();
