@@ -3,9 +3,10 @@ import { joinHtml, type SafeHtml } from "../core/markup.ts";
 import type { Service } from "../core/service.ts";
 import { amountOrBlank } from "../screen/facts.ts";
 import { writeValue } from "../screen/fields/fields.ts";
-import { emptyRow, headRow, listRow, loadingRow } from "../screen/lists/listRows.ts";
+import { headRow, listRow, loadingRow, retryRow } from "../screen/lists/listRows.ts";
 import { changePage } from "../screen/pages/changePage.ts";
 import { loadView } from "../screen/pages/loader.ts";
+import { bindClick } from "../screen/taps/taps.ts";
 import { user } from "../session/user.ts";
 import { getText } from "../texts/texts.ts";
 import { checkIdentityLevel, fetchAccounts } from "./coreAccounts.ts";
@@ -17,11 +18,18 @@ const PAGE = "queryAvaibalePage";
 export function openBalances(service: Service): void {
   const { categoryCode = "", title } = service;
   const request = { header: { categoryCode }, categoryCode, iGetCoreBalance: "1", ...makeBalancesScreenFields(title) } as const;
-  const accountsPage = { visit: startVisit(PAGE), page: PAGE, onNoAccounts: () => showRows(emptyRow()) };
-  loadView("view/bank-service/QueryAccountTranfer/Query", () => {
+  const onNoAccounts = () => {
+    showRows(retryRow());
+    bindClick(`#${PAGE}_body button`, load);
+  };
+  const accountsPage = { visit: startVisit(PAGE), page: PAGE, onNoAccounts };
+  const load = () => {
     showRows(loadingRow);
-    changePage(PAGE);
     checkIdentityLevel(accountsPage, user().cifNo, () => fetchAccounts(accountsPage, request, { done: showBalances }));
+  };
+  loadView("view/bank-service/QueryAccountTranfer/Query", () => {
+    changePage(PAGE);
+    load();
   });
 }
 

@@ -31,6 +31,10 @@ export const loadingRow = safe`<li class="empty">${loadingIcon}</li>`;
 /** Returns a row that says that the list is empty. */
 export const emptyRow = (text: Text = getText("loanInfo.nullData")): SafeHtml => safe`<li class="empty">${text}</li>`;
 
+/** Returns a row with a button to load the list again. The caller binds its tap. */
+export const retryRow = (): SafeHtml =>
+  safe`<li class="center"><button type="button" class="btn plain">${getText("common.tryagain")}</button></li>`;
+
 const sides = ({ left, right, belowLeft, belowRight, leftClass, rightClass }: RowTexts) => {
   const below = (text: Text) => text && safe`<span class="hint">${text}</span>`;
   return safe`<span class="${leftClass}">${left}${below(belowLeft)}</span><b class="${rightClass}">${right}${below(belowRight)}</b>`;
