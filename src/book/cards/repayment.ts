@@ -191,8 +191,8 @@ export async function cancelRepaymentBeforeChange(
 /** Tells the customer that the transaction book may be wrong about which credit card is repaid automatically. */
 export function showBookMayBeWrong(onClosed?: () => void): void {
   const text = say(
-    "Danh bạ giao dịch có thể chưa ghi đúng thẻ nào đang được trả tự động. Quý khách vui lòng xem lại danh bạ và lưu lại thẻ.",
-    "Your transaction contacts may not say correctly which card is repaid automatically. Please look at them and save the card again.",
+    "Danh bạ giao dịch có thể chưa ghi đúng thẻ nào đang được trả tự động. Quý khách vui lòng xem lại danh bạ, rồi lưu lại hoặc xóa thẻ.",
+    "Your transaction contacts may not say correctly which card is repaid automatically. Please look at them, and save the card again or delete it.",
   );
   showPersistentNotice(text, { handler: onClosed });
 }
@@ -200,8 +200,8 @@ export function showBookMayBeWrong(onClosed?: () => void): void {
 /** Tells the customer that their change wasn't made, and that the credit card that they had saved is no longer repaid automatically. */
 export function showRepaymentLost(onClosed?: () => void): void {
   const text = say(
-    "Thay đổi chưa được ghi nhận, và thẻ đã lưu trước đó không còn được trả tự động. Quý khách vui lòng xem lại danh bạ và lưu lại thẻ.",
-    "The change wasn't made, and the card that you had saved is no longer repaid automatically. Please look at your transaction contacts and save the card again.",
+    "Thay đổi chưa được ghi nhận, và thẻ đã lưu trước đó không còn được trả tự động. Quý khách vui lòng xem lại danh bạ, rồi lưu lại hoặc xóa thẻ.",
+    "The change wasn't made, and the card that you had saved is no longer repaid automatically. Please look at your transaction contacts, and save the card again or delete it.",
   );
   showPersistentNotice(text, { handler: onClosed });
 }
