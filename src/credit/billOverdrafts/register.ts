@@ -180,9 +180,10 @@ function sendApplication({ screenFields, province, branches = [], branch, servic
         },
         { timeText: labelledDateFirst(), successSeen: letBackLeadToForm },
       ),
+    // The list of overdrafts doesn't show a request that the branch hasn't granted yet
     whereToCheck: say(
-      "Quý khách vui lòng xem lại danh sách thấu chi trước khi đăng ký lại.",
-      "Please look at your overdrafts before you register again.",
+      "Quý khách vui lòng hỏi chi nhánh đã chọn trước khi đăng ký lại.",
+      "Please ask the branch that you chose before you register again.",
     ),
   });
 }

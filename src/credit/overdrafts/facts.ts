@@ -32,6 +32,10 @@ export const withoutMinusSign = (amount?: string | number): string => String(amo
 /** Returns the heading above the details of an overdraft on a receipt. */
 export const detailsHeading = (): string => say("Thông tin khoản vay của Quý khách như sau:", "Your loan is as follows:");
 
+/** Returns where to check an unknown outcome of an order for a new or higher limit. Such an order changes no balance. */
+export const whereToCheckLimit = (): string =>
+  say("Quý khách vui lòng xem lại các khoản thấu chi trước khi thử lại.", "Please look at your overdrafts before you try again.");
+
 export const overdraftEndLabel = (): string => say("Ngày hết hạn thấu chi", "Overdraft end date");
 
 export const leftToDrawLabel = (): string => say("Số tiền còn được sử dụng (đ)", "Left to draw (d)");

@@ -5,6 +5,7 @@ import { amountOrBlank, factSection } from "../../../screen/facts.ts";
 import { writeReceipt } from "../../../screen/receipt.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { makeOtpStep, makeRequestWithOtp } from "../../transactions.ts";
+import { whereToCheckLimit } from "../facts.ts";
 import type { Overdraft } from "../functions.ts";
 import { bindDrawingLink, drawingLinkNote } from "./drawingLink.ts";
 import type { OpeningHeader, PlannedOverdraft, Purpose } from "./functions.ts";
@@ -38,6 +39,7 @@ export function createOverdraft(order: OverdraftOrder): void {
     otpStep: makeOtpStep,
     commit: "confirmCreateOverDraft",
     makeCommit: (code, opened, answer) => makeRequestWithOtp(bodyOf(opened), code, answer),
+    whereToCheck: whereToCheckLimit(),
     receiptPage: RECEIPT,
     fillReceipt: writeOpeningReceipt,
   });

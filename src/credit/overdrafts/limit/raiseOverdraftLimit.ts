@@ -6,7 +6,7 @@ import { labelledHourFirst, writeReceipt } from "../../../screen/receipt.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { totalOfDeposits } from "../../creditDetail.ts";
 import { makeOtpStep, makeRequestWithOtp } from "../../transactions.ts";
-import { overdraftEndLabel } from "../facts.ts";
+import { overdraftEndLabel, whereToCheckLimit } from "../facts.ts";
 import type { Overdraft } from "../functions.ts";
 import { bindDrawingLink, drawingLinkNote } from "./drawingLink.ts";
 import type { RaisedOverdraft, Raising } from "./functions.ts";
@@ -53,6 +53,7 @@ export function raiseOverdraftLimit(order: RaiseOrder): void {
     otpStep: makeOtpStep,
     commit: "confirmExtendsOverDraft",
     makeCommit: (code, raised, answer) => makeRequestWithOtp(bodyOf(raised), code, answer),
+    whereToCheck: whereToCheckLimit(),
     receiptPage: RECEIPT,
     receiptTime: labelledHourFirst,
     fillReceipt: writeRaiseReceipt,
