@@ -3,6 +3,7 @@ import type { Service } from "../../core/service.ts";
 import { toArray } from "../../core/values.ts";
 import type { DepositList } from "../../customer/deposits.ts";
 import { showIf } from "../../screen/elements.ts";
+import { writeValue } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { openPicker, writeChoice } from "../../screen/layers/pickers.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
@@ -60,6 +61,11 @@ function showDepositsOfType(visit: Visit, categoryCode: string, answer: DepositL
     openWithdrawalPage(visit, { categoryCode, deposit, isPart });
   });
   showIf(`#${PAGE}_list`, listed.length > 0);
+  const none = say(
+    "Hiện tại quý khách chưa có tài khoản tiết kiệm nào để tất toán",
+    "You have no savings deposit that can be withdrawn",
+  );
+  writeValue(`#${PAGE}_none`, isPart ? `${none} ${say("một phần", "in part")}` : none);
   showIf(`#${PAGE}_none`, listed.length === 0);
   // The bank's total counts all deposits, not only those listed
   showIf(`#${PAGE}_totalRow`, !isPart);
