@@ -35,7 +35,7 @@ export interface GiftTransfer {
 
 /** The outcome of the transfer to one recipient. */
 export interface GiftTransferResult {
-  /** "0" when the recipient has got the gift. Empty when the bank doesn't know yet. */
+  /** "0" when the gift was sent, even if the recipient has yet to open a wallet for it. Empty when the bank doesn't know yet. */
   resultCode?: string;
   resultDesc?: string;
   accountTransDetail?: { inputValue?: string; amount?: string | number; accountName?: string };
