@@ -55,7 +55,7 @@ export function showThreshold(form: ConfirmingForm, { otpAmounts, otpAmountDefau
 
 /** Chooses the highest threshold that the bank allows. */
 export const setHighestThreshold = (form: ConfirmingForm): void =>
-  setThreshold(form, String(form.maxAmount), `>${formatWithCurrency(form.maxAmount)}`);
+  changeThreshold(form, String(form.maxAmount), `>${formatWithCurrency(form.maxAmount)}`);
 
 /** Returns the chosen threshold in đồng, or undefined if the customer has yet to type it. */
 export const readThreshold = ({ threshold }: ConfirmingForm): string | undefined =>
