@@ -9,7 +9,7 @@ import { loadView } from "../../screen/pages/loader.ts";
 import { navigationScope } from "../../screen/place/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { openPasswordReceipt, whereToCheck, withUserName } from "./result.ts";
+import { openPasswordReceipt, withUserName } from "./result.ts";
 import { CHANGE_PASSWORD, CREATE_PASSWORD, type PasswordTask } from "./tasks.ts";
 import { turnOffPassword } from "./turnOff.ts";
 
@@ -102,7 +102,7 @@ function sendPassword(current: OpenTask, password: string): void {
   for (const field of find(FIELD)) field.blur();
   runOrder("updateSettingPassword", withUserName(current.task.makeRequest(password, current.entered)), {
     done: () => openPasswordReceipt(current.task.successText()),
-    whereToCheck: whereToCheck(),
+    whereToCheck: current.task.whereToCheck(),
     beforeRefusalShown({ resultCode }) {
       // This code refuses only the new password. After any other refusal the customer starts again, as the old one may be wrong
       current.entered = resultCode === "WRONG_INPUT" ? current.entered.slice(0, -1) : [];

@@ -73,27 +73,25 @@ test("what was entered is gone once the customer leaves the page", async () => {
 
 test("the customer can't leave while the password is being saved, and reads where to check if no answer comes", async () => {
   const { phone, bank, tap, type, see, closeDialog, back, skipTime } = await usePhone({ signedIn: true });
-  const setUp = async () => {
-    for (const label of ["Nhập mật khẩu cài đặt", "Nhập lại mật khẩu cài đặt"]) {
-      await see(label);
-      await type(FIELD, "1234");
-    }
-  };
-  const open = async () => {
+  const enter = async (...entries: [asked: string, digits: string][]) => {
     await tap("Cài đặt");
     await tap("Mật khẩu cài đặt");
-    await see("Nhập mật khẩu cài đặt");
+    await see(entries[0]?.[0] ?? "");
     bank.answerNext("none", "updateSettingPassword");
+    for (const [label, digits] of entries) {
+      await see(label);
+      await type(FIELD, digits);
+    }
   };
-  await open();
-  await setUp();
+  await enter(["Nhập mật khẩu cài đặt", "1234"], ["Nhập lại mật khẩu cài đặt", "1234"]);
   await expect.poll(() => phone.loading).toBe(true);
   await see("Nhập lại mật khẩu cài đặt");
   await back();
   expect(phone.front).toBe("web");
   await skipTime(200_000);
   await closeDialog("mở lại mục Mật khẩu cài đặt");
-  await tap("Cài đặt");
-  await tap("Mật khẩu cài đặt");
-  await see("Nhập mật khẩu cũ");
+  // The page now asks for the old password, and does so whether it is changed or not
+  await enter(["Nhập mật khẩu cũ", "1234"], ["Nhập mật khẩu mới", "2468"], ["Nhập lại mật khẩu mới", "2468"]);
+  await skipTime(200_000);
+  await closeDialog("thử mật khẩu mới trước khi đổi lại");
 });

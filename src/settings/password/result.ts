@@ -9,7 +9,7 @@ export const fillReceipt = (text: string): void => writeValue(`#${RESULT}_title`
 
 export const openPasswordReceipt = (text: string): void => fillAndOpenReceipt(RESULT, () => fillReceipt(text));
 
-/** Returns the text on where to check whether the password that protects the settings was changed, for when no answer comes. */
+/** Returns the text on where to check whether the password that protects the settings was set or turned off, for when no answer comes. */
 export const whereToCheck = () =>
   say(
     "Quý khách vui lòng mở lại mục Mật khẩu cài đặt để xem kết quả trước khi thử lại.",
