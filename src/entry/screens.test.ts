@@ -77,3 +77,10 @@ test("the back key first closes a dialog over the page", async () => {
   await back();
   await see("Đăng nhập");
 });
+
+test("native's page for notices leads to the list, as it can't say whether there are any", async () => {
+  const { callPage, tap, see } = await usePhone({ signedIn: true });
+  callPage("changePageMobile", "popup");
+  await tap("Xem thông báo");
+  await see("Điện lực");
+});
