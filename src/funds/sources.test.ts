@@ -31,7 +31,7 @@ test("the wanted account is preferred to any default, and the last with its numb
   expect(defaultAccount(all, "unknown")?.sourceObjectNumber).toBe("a");
 });
 
-test("the only wallet is shown with the customer's phone number, a card with its masked number", () => {
+test("the only wallet is shown with the customer's phone number, a card never with its full number", () => {
   updateUser({ userName: "0912345678" });
   const wallet = source("W1", "", { sourceType: "COREPN" });
   const card = source("9704180012344321", "", { sourceType: "X_CORECARD", sourceDisplayName: "Thẻ|9704 **** 4321" });
@@ -42,6 +42,7 @@ test("the only wallet is shown with the customer's phone number, a card with its
   expect(both(wallet, [...all, wallet])).toEqual(["W1", "W1"]);
   expect(both(card)).toEqual(["9704\u00a0****\u00a04321", "9704\u00a0****\u00a04321"]);
   expect(both(account)).toEqual(["100200", "1002.."]);
+  expect(both({ ...card, sourceDisplayName: "Thẻ" })).toEqual(["", ""]);
 });
 
 test.each([

@@ -9,11 +9,12 @@ export const sourceNameOf = (source: Source): string => source.sourceDisplayName
 /** Returns the number in the bank's display name: the part after "|", with spaces that don't break. */
 const displayedNumber = (source: Source): string => (source.sourceDisplayName?.split("|")[1] ?? "").replaceAll(" ", "\u00a0");
 
+/** Returns the number in the bank's display name or, if there is none, the source's own. Of a card it is never the full number. */
+const shortNumber = (source: Source): string =>
+  displayedNumber(source) || (isCard(source) ? "" : (source.sourceObjectNumber ?? ""));
+
 /** Returns a source's name and number on one line. For a card it is never the full number. */
-export function sourceLine(source: Source): string {
-  const number = displayedNumber(source) || (isCard(source) ? "" : (source.sourceObjectNumber ?? ""));
-  return `${sourceNameOf(source)} ${number}`.trim();
-}
+export const sourceLine = (source: Source): string => `${sourceNameOf(source)} ${shortNumber(source)}`.trim();
 
 /** Returns the number to show for the chosen source. A card's number is masked. For the only wallet in `all`, it is the phone number. */
 export function chosenSourceNumber(source: Source, all: Source[]): string {
@@ -22,10 +23,8 @@ export function chosenSourceNumber(source: Source, all: Source[]): string {
 }
 
 /** Returns a source's number as a list shows it, in the bank's short form if there is one. For the only wallet, it is the phone number. */
-export function listedSourceNumber(source: Source, all: Source[]): string {
-  if (isOnlyWallet(source, all)) return user().userName;
-  return displayedNumber(source) || (source.sourceObjectNumber ?? "");
-}
+export const listedSourceNumber = (source: Source, all: Source[]): string =>
+  isOnlyWallet(source, all) ? user().userName : shortNumber(source);
 
 const isOnlyWallet = (source: Source, all: Source[]) => isWallet(source) && all.filter(isWallet).length === 1;
 
