@@ -111,7 +111,7 @@ export function makeRefusalDialogOpener(
     return () => popUp(text, { label: getText("common.close_return"), handler: unlessOver(scope, makeHomeOpener()) });
 }
 
-/** Asks the customer to agree to the bank's text. Once `scope` has ended, the buttons only close the dialog, and no callback runs. */
+/** Asks the customer to agree to the bank's text. No callback runs after Android's back key, or once `scope` has ended. */
 export function openAgreeDialog(text: string | undefined, scope: Scope, declined: () => void, agreed?: () => void): void {
   confirmEvenIfLate(text, {
     label: getText("common.agree"),

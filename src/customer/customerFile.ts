@@ -67,7 +67,7 @@ export function fetchCustomerFile(
   });
 }
 
-/** Returns true if the customer is identified and their record open. Otherwise tells them, and signs them out if their record is closed. */
+/** Returns true if the customer is identified, at any level, and their record open. If not, tells them. A closed one signs them out. */
 export function checkIdentified(customer: Identity | undefined): customer is Identity {
   if (customer?.status === "C") signOutClosedCustomer();
   else if (customer?.identifyId) return true;

@@ -25,7 +25,7 @@ export function fetchWalletAccounts(
   );
 }
 
-/** Returns the open accounts in the bank's answer, which may be none. */
+/** Returns the open wallet accounts in the bank's answer, which may be none. */
 export const readOpenAccounts = ({ customerAccount }: Answer<"getCustomerAccount">): CustomerAccount[] =>
   toArray(customerAccount)
     .flatMap(({ account }) => account || [])

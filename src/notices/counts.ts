@@ -29,7 +29,8 @@ interface CountUpdate {
 
 /**
  * Lowers the unread counts by the number of `changed` notices that are still unread. Call it before you change their status, and before a
- * request whose answer has new counts. Then pass these counts to `answered`, or call `failed` to undo the change.
+ * request whose answer has new counts. Then pass these to `answered`, those of a list through `completeCounts`, or call `failed` to undo
+ * the change.
  */
 export function startCountUpdate(changed: Notice[] = []): CountUpdate {
   if (session.isOver()) forgetCounts();

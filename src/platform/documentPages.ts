@@ -30,8 +30,8 @@ export function restoreDocument(): void {
 }
 
 /**
- * Replaces the body's children, except `exceptions`, by copies from the start of the app. Returns the copies. If the page on screen is
- * replaced, none is shown. Call `markViewsOutdated` first, or `loadView` takes removed views for loaded.
+ * Replaces the body's children, except `exceptions`, by copies from the start of the app. Returns the copies, which are in Vietnamese. If
+ * the page on screen is replaced, none is shown. Call `markViewsOutdated` first, or `loadView` takes removed views for loaded.
  */
 export function restoreDocumentExcept(exceptions: Element[]): Element[] {
   const left = activePage();

@@ -33,7 +33,7 @@ type RegistrationOutcome = ChangeOutcome & { hadNone?: true; isRenewed?: true };
 
 /**
  * Registers a card's automatic repayment at the bank. If the card has one already, replaces it, but for a new entry (`terms.isNew`) asks
- * the customer first. Show any `Failure`. If they have said no, its `show` does nothing.
+ * the customer first. Doesn't save the entry. Show any `Failure`. If they have said no, its `show` does nothing.
  */
 export async function startRepayment(book: Book, card: Card, terms: RepaymentTerms): Promise<RegistrationOutcome> {
   const first = await runWithRetry(() => registerRepayment(book, card, terms, "0"));

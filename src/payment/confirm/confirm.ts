@@ -87,7 +87,7 @@ const makeBackgroundSender = (visit: Visit): FeeSender => ({
     visit.load(fn, request, { ...options, done: visit.unlessLeft(options.done), dialog: "paymentVerifyPage" }),
 });
 
-/** Asks the bank for the fee of what is chosen so far, only to show the customer a refusal early. Drops the answer to an earlier call. */
+/** Asks the bank for the fee of what is chosen so far, only to show the customer a refusal early. Does nothing if something is missing. */
 export function showEarlyRefusal(flow: Flow): void {
   const choice = readChoice(flow, chosenSource(flow.biller.page));
   if (choice && !choice.problem)

@@ -98,7 +98,7 @@ export const makeFirstRequestOptions = (amountToSend: (payment: Payment) => numb
 export const signedBillValues = (bills: Bill[]): SignedValues =>
   bills.flatMap(({ billCode, billAmount }) => [billCode ?? "", String(billAmount ?? "")]);
 
-/** Makes the header fields that the requests of a payment share. The rest of the header is added when a request is sent. */
+/** Makes the header fields that the requests of a payment share. Add `transId` for its commit. The rest is added when a request is sent. */
 export const makePaymentHeader = ({ categoryCode, sourceType, sourceId, providerCode }: Payment): PaymentHeader => ({
   categoryCode,
   sourceType,

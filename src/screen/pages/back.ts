@@ -49,7 +49,7 @@ export function goBackAtOnce(): void {
 
 let isBack = false;
 
-/** True if the page that appears now was reached by going back. Only `onPageShown` may call it, as the first call clears the flag. */
+/** True if the customer has gone back, even to native, since a page last appeared. The first call clears it: only `onPageShown` may. */
 export function consumeBackFlag(): boolean {
   const wasBack = isBack;
   isBack = false;

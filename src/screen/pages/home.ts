@@ -24,7 +24,7 @@ export function makeHomeOpener(): () => void {
   };
 }
 
-/** Opens a tab of native's home screen, 0 (the first) to 4. Returns false if the tab can't open, which happens only in a browser. */
+/** Opens a tab of native's home screen, 0 (the first) to 4. Returns false if it can't open, as 1, 2 and 4 in a browser. */
 export function openHomeTab(tab = 0): boolean {
   if (!isPhone()) return openPreviewTab(tab);
   endNavigationScope();

@@ -34,7 +34,7 @@ interface GiftOrder extends ConfirmedGift {
   exactTotal: number;
 }
 
-/** Asks the bank what a gift costs and opens the page on which the customer confirms it. That page also shows who can't get the gift. */
+/** Asks the bank what a gift costs and opens the page on which the customer confirms it. It shows whom the bank refuses now. */
 export function openGiftConfirmation(flow: GiftFlow, draft: GiftDraft): void {
   const { visit, categoryCode } = flow;
   const { sourceType, sourceId } = draft.source;

@@ -49,7 +49,7 @@ export function fillGiftReceipt(gift: ConfirmedGift, bankResults: GiftTransferRe
   writeValue(`#${PAGE}_recipients`, factRows(results.map(resultFact)));
 }
 
-/** Returns a gift's name, amount and outcome, such as "sent to 2 of 3 people", for a notice that takes the receipt's place. */
+/** Returns a gift's name, the amount sent, and the outcome, such as "sent to 2 of 3 people", for a notice in place of the receipt. */
 export function giftSummary(gift: ConfirmedGift, bankResults: GiftTransferResult[]): Summary {
   const { isDone, isPending, giftSum, debited, partialText } = readOutcome(gift, bankResults);
   return { title: gift.typeName, sum: debited ?? giftSum, outcome: isDone ? partialText : notSentText(isPending) };
