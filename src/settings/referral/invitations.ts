@@ -118,7 +118,7 @@ function askToChangeCode(restore: () => void, onChanged: () => void): void {
 
 /** Has the bank remind a friend to enter that the customer has invited them. */
 function sendReminder(): void {
-  const phone = cleanPhoneNumber(readFieldForBank(FRIEND));
+  const phone = cleanPhoneNumber(readField(FRIEND));
   writeValue(FRIEND, phone);
   const mobilePhone = phone.replace(/^84/, "0");
   if (!mobilePhone) return popUp(say("Quý khách chưa nhập số điện thoại", "Please enter your friend's number"));

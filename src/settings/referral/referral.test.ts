@@ -8,7 +8,7 @@ test("a friend who was reminded is in the report, which follows the chosen perio
   const { tap, type, see, notSee, closeDialog, requestsTo } = await usePhone({ signedIn: true });
   await tap("Giới thiệu bạn bè");
   await see("giới thiệu Pennivo bởi Phạm Ngọc Lan");
-  await type("#shareMRVPage_importPhone", " - ");
+  await type("#shareMRVPage_importPhone", `" - "`);
   await tap("Gửi lời nhắc");
   await closeDialog("chưa nhập");
   await type("#shareMRVPage_importPhone", "+84 987-654-321");
