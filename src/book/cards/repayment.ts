@@ -191,8 +191,8 @@ export async function cancelRepaymentBeforeChange(
 /** Tells the customer that the transaction book may be wrong about which credit card is repaid automatically. */
 export function showBookMayBeWrong(onClosed?: () => void): void {
   const text = say(
-    "Danh bạ giao dịch có thể chưa ghi đúng thẻ nào đang được trả tự động. Quý khách vui lòng xem lại danh bạ, rồi lưu lại hoặc xóa thẻ.",
-    "Your transaction contacts may not say correctly which card is repaid automatically. Please look at them, and save the card again or delete it.",
+    "Danh bạ giao dịch có thể chưa ghi đúng thẻ nào đang được trả tự động. Quý khách vui lòng xem lại danh bạ, rồi thêm thẻ, lưu lại hoặc xóa thẻ.",
+    "Your transaction contacts may not say correctly which card is repaid automatically. Please look at them, and add the card, save it again or delete it.",
   );
   showPersistentNotice(text, { handler: onClosed });
 }

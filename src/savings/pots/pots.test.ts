@@ -189,7 +189,7 @@ test("a page whose account loads late doesn't open after the customer has left, 
   await closeDialog("Yêu cầu không thực hiện được");
   await type(`${CHANGE}_partialAmount`, "300000");
   await tap("Tiếp tục");
-  await closeDialog("đang được tải");
+  await closeDialog("Chưa tải xong");
   await see("Thứ 6");
   await tap("Tiếp tục");
   await see("Đăng ký thông tin trích chuyển tự động thành công");
@@ -245,7 +245,7 @@ test.each([
   }
   await type(`${CHANGE}_partialAmount`, "300000");
   await tap("Tiếp tục");
-  await closeDialog("đang được tải");
+  await closeDialog("Chưa tải xong");
   // A tap while the days are loading doesn't request them again
   expect(requestsTo("savGetInfoDatePartial")).toHaveLength(1);
   suggestedDays();

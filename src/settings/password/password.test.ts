@@ -93,5 +93,5 @@ test("the customer can't leave while the password is being saved, and reads wher
   // The page now asks for the old password, and does so whether it is changed or not
   await enter(["Nhập mật khẩu cũ", "1234"], ["Nhập mật khẩu mới", "2468"], ["Nhập lại mật khẩu mới", "2468"]);
   await skipTime(200_000);
-  await closeDialog("thử mật khẩu mới trước khi đổi lại");
+  await closeDialog("thử mật khẩu mới trước");
 });

@@ -32,5 +32,8 @@ export const CHANGE_PASSWORD: PasswordTask = {
   successText: () => getText("ps.changeSuccessPass"),
   // Opening the page again shows only whether there is a password
   whereToCheck: () =>
-    say("Quý khách vui lòng thử mật khẩu mới trước khi đổi lại.", "Please try the new password before you change it again."),
+    say(
+      "Lần tới, Quý khách vui lòng thử mật khẩu mới trước. Nếu không đúng, mật khẩu cũ vẫn còn hiệu lực.",
+      "Next time, try the new password first. If it's wrong, the old one still applies.",
+    ),
 };
