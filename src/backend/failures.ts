@@ -6,6 +6,7 @@ import { isEmpty, isString } from "../core/values.ts";
 import { askIfNativeInFront, isIOS } from "../native/device.ts";
 import { confirmEvenIfLate, mayShowFailure, popUp } from "../screen/layers/dialogs.ts";
 import { isFormattedDialogOpen, openFormattedDialog } from "../screen/layers/formattedDialog.ts";
+import { showPersistentNotice } from "../screen/layers/persistentNotice.ts";
 import { goBack } from "../screen/pages/back.ts";
 import { makeHomeOpener } from "../screen/pages/home.ts";
 import { navigationScope } from "../screen/place/navigation.ts";
@@ -119,6 +120,15 @@ export function openAgreeDialog(text: string | undefined, scope: Scope, declined
     labelClose: getText("common.cancel"),
     handlerClose: unlessOver(scope, declined),
   });
+}
+
+/**
+ * Asks the customer to agree to a change that the bank may have made already. The question comes back until they answer it, or `declined`
+ * runs.
+ */
+export function askToAgree(text: string | undefined, agreed: () => void, declined: () => void): void {
+  const buttons = { label: getText("common.agree"), labelClose: getText("common.cancel") };
+  showPersistentNotice(text ?? "", { ...buttons, handler: agreed, handlerClose: declined, onAssumedRead: declined });
 }
 
 /** Native may report the customer's tap late, when they are paying elsewhere. */

@@ -1,4 +1,4 @@
-import { failureText, showNoAnswer, showRefusal } from "../backend/failures.ts";
+import { askToAgree, failureText, showNoAnswer, showRefusal } from "../backend/failures.ts";
 import type { Answer, BankRequest, FunctionName, SendOptions } from "../backend/functions.ts";
 import { query } from "../backend/query.ts";
 import { confirmCodes, DIALOG_MODE } from "../core/constants.ts";
@@ -8,7 +8,7 @@ import { showPersistentNotice } from "../screen/layers/persistentNotice.ts";
 import { openHome } from "../screen/pages/home.ts";
 import { blockLeaving } from "../screen/place/waiting.ts";
 import { storeUnreadOutcome } from "../session/unreadOutcomes.ts";
-import { getText, say } from "../texts/texts.ts";
+import { say } from "../texts/texts.ts";
 
 /** The outcome of a change to the transaction book, or of one of its steps. */
 export type ChangeOutcome = { isDone: true } | Failure;
@@ -85,13 +85,7 @@ function sendAndBlock<F extends FunctionName>(fn: F, request: BankRequest<F>, op
           openHome();
           end({ isDone: false, mayHaveChanged: true, show: showUnknownOutcome });
         };
-        const buttons = { label: getText("common.agree"), labelClose: getText("common.cancel") };
-        showPersistentNotice(answer.resultDesc ?? "", {
-          ...buttons,
-          handler: () => done(answer),
-          handlerClose: declined,
-          onAssumedRead: declined,
-        });
+        askToAgree(answer.resultDesc, () => done(answer), declined);
       },
       ended() {
         allowLeaving();
