@@ -47,7 +47,7 @@ export interface Phone {
   readonly layers: Layer[];
   /** All calls that the page has made to native, the latest last. */
   readonly calls: ToNative[];
-  /** Requests that confirm a payment, or an order with a one-time code, and that the bank hasn't answered yet. */
+  /** This session's requests with a one-time code that the bank hasn't answered yet, except payments to online shops. */
   readonly unansweredCommits: Set<object>;
   /** Resolves when the page has started and the splash screen has gone. */
   readonly ready: Promise<void>;

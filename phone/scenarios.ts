@@ -34,7 +34,7 @@ interface CustomerSteps {
 
 /** All steps of a payment, from native's home screen to the receipt. */
 export interface PaymentScenario extends CustomerSteps {
-  /** The payee's name and code, and the source. The confirmation and the receipt must show them. Left out for votes, which have neither. */
+  /** The payee's name and code, and the source. The confirmation and the receipt must show them. Left out for votes. */
   parties?: string[];
   /** How much money leaves the customer's sources, fees included, in đồng. Below 0 if money comes in. */
   debit: number;

@@ -4,7 +4,7 @@ import type { Phone } from "../phone.ts";
 /** What is on the customer's screen at one moment. */
 export interface ScreenState {
   isLoading: boolean;
-  /** True while a payment, or an order with a one-time code, has been confirmed and the bank hasn't answered yet. */
+  /** True while the phone has `unansweredCommits`. */
   isMoneyMoving: boolean;
   /** True while an answer or a timer is still to come. */
   isAnythingPending: boolean;

@@ -24,7 +24,7 @@ interface AccountsPage {
 
 /**
  * Asks the bank if the customer's identification lets them see accounts. If not, or if that fails, tells them and runs `onNoAccounts`.
- * Which number `customerNo` is depends on the page, as agreed with the bank: the user's `cifNo` for balances, `custNo` for statements.
+ * That may also run because they have left the page. `customerNo` is the user's `cifNo` for balances, `custNo` for statements.
  */
 export function checkIdentityLevel({ visit, page, onNoAccounts }: AccountsPage, customerNo: string, onAllowed: () => void): void {
   visit.load(

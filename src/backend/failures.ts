@@ -35,8 +35,8 @@ export function showRefusal<R extends Partial<AnyAnswer>>(answer: R, onClosed?: 
 }
 
 /**
- * Tells the customer that a request got no answer. `problem` may be native's text on it. `onClosed`, a function or a published name, runs
- * once they have closed the message, but not by Android's back key. Where `shownOn` allows no message, it runs at once.
+ * Tells the customer that a request got no answer. `problem` may be native's text on it. `onClosed`, a function or a published name without
+ * a dot, runs once they have closed the message, but not by Android's back key. Where `shownOn` allows no message, it runs at once.
  */
 export function showNoAnswer(problem?: unknown, shownOn?: PageFilter, onClosed?: unknown): void {
   showText(failureText(undefined, problem), shownOn, () => runCallback(onClosed));

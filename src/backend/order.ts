@@ -34,9 +34,9 @@ let isUnanswered = () => false;
 
 /**
  * Sends an order that needs no OTP, such as a vote. Does nothing while an earlier order waits for its answer. `done` has to show a success.
- * A refusal is shown automatically, and then `refused` runs. If no answer comes, or the customer declines a question of the bank's, they
- * read that the order may have been carried out, and `whereToCheck`, a sentence on where they can see its outcome. The page then sends
- * nothing more, unless `isRepeatable` says that a second order does no harm.
+ * A refusal is shown automatically, and then `refused` runs, unless it ends the service or asks for an identity check. If no answer comes,
+ * or the customer declines a question of `confirmCodes`, they read that the order may have been carried out, and `whereToCheck`. The page
+ * then sends nothing more, unless `isRepeatable` says that a second order does no harm.
  */
 export function runOrder<F extends FunctionName>(
   fn: F,

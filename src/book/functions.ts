@@ -53,7 +53,7 @@ export interface EntryRequest {
   transferAmount?: string | number;
   transferDay?: string;
   message?: string;
-  /** The number of the account that the bank pays from. Empty for the default wallet, and when an automatic payment ends. */
+  /** The number of the paying account. Empty for the default wallet, and when a bill or transfer is no longer automatic. */
   accountEwallet?: string;
   userId: string;
   providerCode?: string;

@@ -166,7 +166,7 @@ const CARD_SCREENS: Record<string, string | undefined> = {
   UILinkCardAcc: "linkCoreAccount.start",
 };
 
-/** Opens the screen for linking a card ("UIOtherCard") or an account ("UILinkCardAcc"). Does nothing for any other `uiType`. */
+/** Opens the screen for linking a card ("UIOtherCard") or an account ("UILinkCardAcc"), if another module publishes it. */
 function displayByUIType(uiType: string): void {
   const open = lookUp(ownValue(CARD_SCREENS, uiType) ?? "");
   if (open) open();

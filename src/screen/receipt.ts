@@ -26,7 +26,10 @@ export const labelledHourFirst: ReceiptTime = () => getText("b.time") + formatNo
 export const writeTransactionNumber = (pageId: string, transId: string): void =>
   writeValue(`#${pageId}_transId`, transId && `${say("Mã giao dịch", "Transaction number")}: ${transId}`);
 
-/** Writes title, amount and sections into a receipt page. Its view must have the part "receipt". `fillAndOpenReceipt` opens it. */
+/**
+ * Writes title, amount and sections into a receipt page, whose view must have the part "receipt". Call it in a transaction's `fillReceipt`
+ * or in the `fill` of `fillAndOpenReceipt`.
+ */
 export function writeReceipt(pageId: string, { title, sum, sections }: Receipt): void {
   writeValue(`#${pageId}_title`, title);
   writeValue(`#${pageId}_sum`, largeSum(sum));

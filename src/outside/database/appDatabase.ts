@@ -60,7 +60,7 @@ export function clearAllConfig(done?: () => void): void {
 
 // Mobile configuration
 
-/** Saves a setting, which needs a code and a name, in place of one with the same id, code and name. Also changes the caller's record. */
+/** Saves a setting in place of one with the same id, code and name. The record needs all three. Also changes the caller's record. */
 export function setMobileConfig(setting: MobileConfigRecord): void {
   if (!isObject(setting) || isEmpty(setting)) {
     log("AppDatabase :: setConfig: param config must be an object and not empty");

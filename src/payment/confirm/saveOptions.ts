@@ -106,9 +106,9 @@ const writeButtonText = () =>
   writeValue("#resultPage_btn_setText", getText(readTickedOptions().length ? "common.save_return" : "common.close_return"));
 
 /**
- * Saves what the customer has ticked on the receipt, if anything, then goes home, even if the bank refuses. If no answer comes, the
- * customer stays on the receipt and can try again. If they have set up automatic payment, they first read a notice about it. A ticked
- * favourite is saved first: unless the bank confirms it, nothing else is saved, and they are told so.
+ * Saves what the customer has ticked on the receipt, if anything, then goes home, even after an ordinary refusal. If no answer comes,
+ * the customer stays on the receipt and can try again. If they have set up automatic payment, they first read a notice about it. A ticked
+ * favourite is saved first: unless the bank confirms it, nothing else is saved.
  */
 export function saveAndGoHome(): void {
   const ticked = readTickedOptions();

@@ -83,8 +83,8 @@ export function showRolloverChoices({ product: { formPage: page }, rollover }: D
 }
 
 /**
- * Binds the fields and buttons that all forms for a new deposit share. The caller binds the others, such as that for the term. Call it at
- * each visit. `onContinue` runs at a tap on Continue, and has to check the fields.
+ * Binds a part of the form for a new deposit. The caller binds the rest, such as amount and term. Call it at each visit. `onContinue` runs
+ * at a tap on Continue, and has to check the fields.
  */
 export function bindDepositForm(form: DepositForm, onContinue: () => void): void {
   const { formPage: page, conditionsUrl } = form.product;

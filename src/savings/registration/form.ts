@@ -42,7 +42,7 @@ export function fillRegistration(customer: Identity): void {
   if (number) number.disabled = isLocked("companyWithPaper");
 }
 
-/** Returns the value of a field on the registration form. `id` is the field's id without the page, such as "dob". */
+/** Returns a registration field's value as the bank takes it. `id` is the field's id without the page, such as "dob". */
 export const readRegistrationField = (id: string): string => readFieldForBank(`#${PAGE}_${id}`);
 
 const DIGITS = /\d/;

@@ -5,7 +5,7 @@ import { fillReceipt, RESULT, whereToCheck, withUserName } from "./result.ts";
 
 const OFF = { actionCode: "DELETE_SETTING_PASS", isSetupPassword: "N" } as const;
 
-/** Asks for an OTP and turns off the password that protects the settings. Pass an empty record as `order`, the same one at each tap. */
+/** Asks for an OTP and turns off the password that protects the settings. As `order`, pass an empty record made when the page opens. */
 export function turnOffPassword(order: object): void {
   runTransaction(order, {
     initiate: "updateSettingPassword",

@@ -266,7 +266,7 @@ test("the notice of a gift whose result comes late counts only the recipients to
   const { phone, tap, see, closeDialog, confirmWithCode, skipTime } = person;
   for (const { phones, notice, receipt } of [
     { phones: ["0905111222"], notice: "Lì xì Tết, 0 đ. Chưa gửi được quà", receipt: "Chưa gửi được quà" },
-    // The second one has no wallet yet, and so hasn't got the gift
+    // Only the second one counts, though they have no wallet yet
     { phones: ["0905111222", "0388456456"], notice: "100,000 đ. Đã gửi quà cho 1 trên 2 người", receipt: "Lì xì Tết thành công" },
     { phones: ["0987654321"], notice: "đã thành công: Lì xì Tết, 102,200 đ", receipt: "Lì xì Tết thành công" },
   ]) {

@@ -6,7 +6,7 @@ import { getText, say } from "../../../texts/texts.ts";
 import { openDetailPage } from "../../creditDetail.ts";
 import type { Pledge } from "./functions.ts";
 
-/** Returns the ids of a deposit for the list `signed` of a request for a loan. The bank expects other values there, too, in its order. */
+/** Returns the numbers of a deposit and its loan for `signed` of a request for a loan. The bank expects other values there, too. */
 export const idsToSign = ({ loanAccountNo, loanContractCode, savingsAccountNo }: Pledge): SignedValues => [
   loanAccountNo,
   loanContractCode,

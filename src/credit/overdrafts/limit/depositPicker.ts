@@ -12,8 +12,8 @@ import { getText, say } from "../../../texts/texts.ts";
 import { type DepositLabels, depositBalance, depositHeadRow, depositRateText, totalOfDeposits } from "../../creditDetail.ts";
 
 /**
- * Opens a loaded page with the view's part "deposit-picker", on which the customer ticks deposits to secure an overdraft. Call the returned
- * function to get the ticked deposits.
+ * Opens a loaded page with the view's part "deposit-picker", on which the customer ticks deposits to secure an overdraft. The returned
+ * function returns the ticked ones. Bind the button to continue yourself.
  */
 export function openDepositPicker(page: string, list: DepositList, labels: DepositLabels & { heading: string }): () => Deposit[] {
   const deposits = toArray(list.coreAccounts);
