@@ -147,6 +147,7 @@ test("balances that couldn't load while the customer was elsewhere can be loaded
   await see("Sự kiện");
   answerLate();
   await back();
+  await see("Chưa xem được số dư");
   await tap("Thử lại");
   await see("86,250,000");
 });

@@ -8,7 +8,7 @@ import { changePage } from "../screen/pages/changePage.ts";
 import { loadView } from "../screen/pages/loader.ts";
 import { bindClick } from "../screen/taps/taps.ts";
 import { user } from "../session/user.ts";
-import { getText } from "../texts/texts.ts";
+import { getText, say } from "../texts/texts.ts";
 import { checkIdentityLevel, fetchAccounts } from "./coreAccounts.ts";
 import { type CoreAccount, makeBalancesScreenFields } from "./functions.ts";
 
@@ -19,7 +19,7 @@ export function openBalances(service: Service): void {
   const { categoryCode = "", title } = service;
   const request = { header: { categoryCode }, categoryCode, iGetCoreBalance: "1", ...makeBalancesScreenFields(title) } as const;
   const onNoAccounts = () => {
-    showRows(retryRow());
+    showRows(retryRow(say("Chưa xem được số dư tài khoản.", "Your balances can't be shown yet.")));
     bindClick(`#${PAGE}_body button`, load);
   };
   const accountsPage = { visit: startVisit(PAGE), page: PAGE, onNoAccounts };

@@ -55,7 +55,7 @@ function saveStatus(
         if (isDone) return;
         countUpdate.failed();
         for (const [i, notice] of notices.entries()) if (notice.viewStatus === status) notice.viewStatus = before[i];
-        // Without notices, the list is still loading or couldn't be loaded, and a new drawing would say that the customer has none
+        // Without notices, the list may still be loading or have failed, and a new drawing would say that the customer has none
         if (!noticeList?.notices.length || noticeList !== currentList()) return;
         // While the customer ticks notices, a new drawing would remove the ticks. The list is drawn again when they are done
         if (!noticeList.isEditing) drawList();

@@ -1,12 +1,12 @@
 import { showFailure } from "../../backend/failures.ts";
 import { startVisit } from "../../backend/visit.ts";
 import { DIALOG_MODE } from "../../core/constants.ts";
-import { setHtml } from "../../core/markup.ts";
+import { safe, setHtml } from "../../core/markup.ts";
 import { onPageEvent } from "../../platform/documentPages.ts";
 import { find, findIn } from "../../screen/elements.ts";
 import { writeValue } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { emptyRow, loadingRow, retryRow } from "../../screen/lists/listRows.ts";
+import { emptyRow, loadingRow } from "../../screen/lists/listRows.ts";
 import { closeSlidingRows, makeSlidingRow, removeRow } from "../../screen/lists/slidingRows.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
 import { setTitle } from "../../screen/pages/header.ts";
@@ -115,7 +115,7 @@ function reloadList(book: Book, tab = book.tab): void {
 /** Shows a button to try again in place of the entries, which couldn't be loaded. */
 function showRetryButton(book: Book, tab: Tab): void {
   const list = listElementOf(book);
-  setHtml(list, retryRow());
+  setHtml(list, safe`<li class="center"><button type="button" class="btn plain">${getText("common.tryagain")}</button></li>`);
   bindClick(list.querySelectorAll("button"), () => openBook(book, tab));
 }
 

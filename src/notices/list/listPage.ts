@@ -1,11 +1,12 @@
 import { joinHtml, loadingIcon, type SafeHtml, safe, setHtml } from "../../core/markup.ts";
 import { sessionScope } from "../../core/scope.ts";
 import { find, findIn, showIf } from "../../screen/elements.ts";
+import { retryRow } from "../../screen/lists/listRows.ts";
 import { fillLongList } from "../../screen/lists/longList.ts";
 import { removeRow } from "../../screen/lists/slidingRows.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { isSignedIn } from "../../session/user.ts";
-import { getText, say } from "../../texts/texts.ts";
+import { say } from "../../texts/texts.ts";
 import type { Notice, NoticeCategory } from "../functions.ts";
 import { checkboxRow, noticeRow } from "./rows.ts";
 
@@ -55,8 +56,7 @@ export function startLoadingList(newList: NoticeList): void {
 /** Shows that the list of notices couldn't be loaded, with a button that loads it again. */
 export function showReloadButton(): void {
   const reload = currentList()?.reload;
-  replaceRows(safe`<li class="empty"><p>${say("Chưa tải được thông báo.", "The notifications couldn't be loaded.")}</p>
-    <button type="button" class="btn plain">${getText("common.tryagain")}</button></li>`);
+  replaceRows(retryRow(say("Chưa tải được thông báo.", "The notifications couldn't be loaded.")));
   bindClick(findIn("alertPage_list", "button"), () => reload?.());
 }
 

@@ -31,9 +31,9 @@ export const loadingRow = safe`<li class="empty">${loadingIcon}</li>`;
 /** Returns a row that says that the list is empty. */
 export const emptyRow = (text: Text = getText("loanInfo.nullData")): SafeHtml => safe`<li class="empty">${text}</li>`;
 
-/** Returns a row with a button to load the list again. The caller binds its tap. */
-export const retryRow = (): SafeHtml =>
-  safe`<li class="center"><button type="button" class="btn plain">${getText("common.tryagain")}</button></li>`;
+/** Returns a row with a text, such as that the list couldn't be loaded, and a button to try again. The caller binds the button's tap. */
+export const retryRow = (text: Text): SafeHtml =>
+  safe`<li class="empty"><p>${text}</p><button type="button" class="btn plain">${getText("common.tryagain")}</button></li>`;
 
 const sides = ({ left, right, belowLeft, belowRight, leftClass, rightClass }: RowTexts) => {
   const below = (text: Text) => text && safe`<span class="hint">${text}</span>`;
