@@ -127,8 +127,14 @@ export function openAgreeDialog(text: string | undefined, scope: Scope, declined
  * runs.
  */
 export function askToAgree(text: string | undefined, agreed: () => void, declined: () => void): void {
-  const buttons = { label: getText("common.agree"), labelClose: getText("common.cancel") };
-  showPersistentNotice(text ?? "", { ...buttons, handler: agreed, handlerClose: declined, onAssumedRead: declined });
+  showPersistentNotice(text ?? "", {
+    isQuestion: true,
+    label: getText("common.agree"),
+    handler: agreed,
+    labelClose: getText("common.cancel"),
+    handlerClose: declined,
+    onAssumedRead: declined,
+  });
 }
 
 /** Native may report the customer's tap late, when they are paying elsewhere. */

@@ -25,6 +25,8 @@ export interface OrderOptions<F extends FunctionName> extends SendOptions {
   whereToCheck: string;
   /** For an order that does no harm if it is sent twice. If its outcome is unknown, the customer stays on the page and may try again. */
   isRepeatable?: true;
+  /** For an order that `isRepeatable`: runs once a customer who has declined the bank's question has closed the notice about that. */
+  declined?(): void;
   /** What sends the order. By default `query`. For an adapter, pass its `queryFunction`. */
   sendQuery?: QueryFunction;
 }
@@ -41,7 +43,7 @@ let isUnanswered = () => false;
 export function runOrder<F extends FunctionName>(
   fn: F,
   request: BankRequest<F>,
-  { done, beforeRefusalShown, refused, whereToCheck, isRepeatable, sendQuery = query, ...sending }: OrderOptions<F>,
+  { done, beforeRefusalShown, refused, whereToCheck, isRepeatable, declined, sendQuery = query, ...sending }: OrderOptions<F>,
 ): void {
   if (isUnanswered() || stopIfPageClosed()) return;
   const [page, session, goHome, allowLeaving] = [pageScope(), sessionScope(), makeHomeOpener(), blockLeaving()];
@@ -57,8 +59,8 @@ export function runOrder<F extends FunctionName>(
     whenSuccessRead(markRead);
     attempt(() => done(answer), showSuccessNotice);
   };
-  const showUnknownOutcome = (notice: string) => {
-    if (isRepeatable) return showPersistentNotice(notice);
+  const showUnknownOutcome = (notice: string, onClosed?: () => void) => {
+    if (isRepeatable) return showPersistentNotice(notice, { handler: onClosed });
     isRefused = false;
     closePageForOrders(page);
     const handler = () => {
@@ -78,7 +80,7 @@ export function runOrder<F extends FunctionName>(
       askToAgree(
         answer.resultDesc,
         () => succeed(answer),
-        () => showUnknownOutcome(`${notAgreedText()} ${whereToCheck}`),
+        () => showUnknownOutcome(`${notAgreedText()} ${whereToCheck}`, declined),
       );
     },
     failed(answer) {

@@ -121,13 +121,11 @@ export function saveAndGoHome(): void {
     if (ticked.length > 1) savePayee(payment, ticked, leave);
     else leave();
   };
-  const restNotSaved = ticked.length > 1 ? restNotSavedText() : "";
-  const refused = () => (restNotSaved ? popUp(restNotSaved, { handler: leave }) : leave());
-  addFavourite(payment, restNotSaved, added, refused);
+  addFavourite(payment, ticked.length > 1 ? restNotSavedText() : "", added, leave);
 }
 
-/** Adds the paid service to the favourites. If no answer comes, the customer also reads `restNotSaved`, a sentence or "". */
-function addFavourite(payment: Payment, restNotSaved: string, done: () => void, refused: () => void): void {
+/** Adds the paid service to the favourites. If no answer comes, or an ordinary refusal, the customer also reads `restNotSaved`, or "". */
+function addFavourite(payment: Payment, restNotSaved: string, done: () => void, leave: () => void): void {
   const { providerCode, categoryCode, sourceType, sourceObjectNumber: sourceValue, icon, billType } = payment;
   const whereToCheck = say(
     "Quý khách vui lòng xem lại danh sách dịch vụ ưa thích trước khi thử lại.",
@@ -142,8 +140,13 @@ function addFavourite(payment: Payment, restNotSaved: string, done: () => void, 
     {
       signed: [],
       done,
-      refused,
+      refused: () => (restNotSaved ? popUp(restNotSaved, { handler: leave }) : leave()),
       isRepeatable: true,
+      declined() {
+        // The bank may have added it all the same
+        reloadFavourites();
+        leave();
+      },
       whereToCheck: `${whereToCheck} ${restNotSaved}`.trim(),
     },
   );
@@ -173,6 +176,7 @@ function savePayee(payment: Payment, ticked: SaveOption[], leave: () => void): v
       done: ticked.includes("standing") ? showAutomaticPaymentNotice : leave,
       refused: leave,
       isRepeatable: true,
+      declined: leave,
       whereToCheck: say(
         "Quý khách vui lòng xem lại danh bạ giao dịch trước khi thử lại.",
         "Please look at your transaction contacts before you try again.",

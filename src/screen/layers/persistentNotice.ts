@@ -1,11 +1,13 @@
 import { type Scope, sessionScope } from "../../core/scope.ts";
 import { ignoreEarlyTaps } from "../place/tapGuard.ts";
 import { assumeDialogsClosed, topDialog } from "../place/waiting.ts";
-import { type DialogOptions, openTwoButtonDialog, popUp } from "./dialogs.ts";
+import { confirmEvenIfLate, type DialogOptions, openTwoButtonDialog, popUp } from "./dialogs.ts";
 
 interface PersistentNoticeOptions extends DialogOptions {
   /** Runs when the notice counts as read, although native has reported no tap on a button. By default, `handler` runs then. */
   onAssumedRead?(): void;
+  /** True for a question. A push with a button then waits until it is answered. */
+  isQuestion?: true;
 }
 
 interface Notice {
@@ -46,7 +48,8 @@ export function addPersistentNotice(msg: string, options: PersistentNoticeOption
     if (unclosed.some(({ dialog, scope }) => dialog?.isOver() === false && !scope.isOver())) return;
     shownAt = Date.now();
     notice.timesShown += 1;
-    (options.labelClose ? openTwoButtonDialog : popUp)(msg, buttons);
+    if (options.isQuestion) confirmEvenIfLate(msg, buttons);
+    else (options.labelClose ? openTwoButtonDialog : popUp)(msg, buttons);
     notice.dialog = topDialog();
   };
   const notice: Notice = { scope, show, assumeRead: closeThen(options.onAssumedRead ?? options.handler), timesShown: 0 };
