@@ -69,6 +69,8 @@ function setThreshold(form: ConfirmingForm, value: string, label: string): void 
 }
 
 function changeThreshold(form: ConfirmingForm, value: string, label: string): void {
+  // A typed amount no longer counts
+  clearTimeout(form.checkTimer);
   setThreshold(form, value, label);
   if (value === OTHER_AMOUNT) clearElement(AMOUNT_FIELD);
   if (value === OTHER_AMOUNT || value === "0") hide(FEE_NOTE);
