@@ -533,7 +533,7 @@ test("a customer who is signed out during a change is told at their next sign-in
   }
 });
 
-test("a customer whose card may be repaid without an entry that says so is told to save it again", async () => {
+test("a customer whose card may be repaid without an entry that says so reads what they can do", async () => {
   const { callPage, tap, see, closeDialog, bank, skipTime } = await usePhone({ signedIn: true });
   callPage("TransactionBook.addCreditTransaction", "880011");
   await see("4890 **** **** 5566");

@@ -192,8 +192,8 @@ export async function cancelRepaymentBeforeChange(
 /** Tells the customer that the transaction book may be wrong about which credit card is repaid automatically. */
 export function showBookMayBeWrong(onClosed?: () => void): void {
   const text = say(
-    "Danh bạ giao dịch có thể chưa ghi đúng thẻ nào đang được trả tự động. Quý khách vui lòng xem lại danh bạ, rồi thêm thẻ, lưu lại hoặc xóa thẻ.",
-    "Your transaction contacts may not say correctly which card is repaid automatically. Please look at them, and add the card, save it again or delete it.",
+    "Danh bạ giao dịch có thể chưa ghi đúng thẻ nào đang được trả tự động. Quý khách vui lòng xem lại danh bạ. Nếu chưa thấy thay đổi của mình, vui lòng thực hiện lại: thêm thẻ, lưu lại hoặc xóa thẻ.",
+    "Your transaction contacts may not say correctly which card is repaid automatically. Please look at them. If your change isn't there, please make it again: add the card, save it again or delete it.",
   );
   showPersistentNotice(text, { handler: onClosed });
 }
@@ -201,8 +201,8 @@ export function showBookMayBeWrong(onClosed?: () => void): void {
 /** Tells the customer that their change wasn't made, and that the credit card that they had saved is no longer repaid automatically. */
 export function showRepaymentLost(onClosed?: () => void): void {
   const text = say(
-    "Thay đổi chưa được ghi nhận, và thẻ đã lưu trước đó không còn được trả tự động. Quý khách vui lòng xem lại danh bạ, rồi lưu lại hoặc xóa thẻ.",
-    "The change wasn't made, and the card that you had saved is no longer repaid automatically. Please look at your transaction contacts, and save the card again or delete it.",
+    "Thay đổi chưa được ghi nhận, và thẻ đã lưu trước đó không còn được trả tự động. Quý khách vui lòng xem lại danh bạ, rồi đăng ký lại thanh toán tự động hoặc xóa thẻ.",
+    "The change wasn't made, and the card that you had saved is no longer repaid automatically. Please look at your transaction contacts, and register the card's automatic payment again, or delete it.",
   );
   showPersistentNotice(text, { handler: onClosed });
 }
