@@ -42,14 +42,15 @@ test("the only wallet is shown with the customer's phone number, a card never wi
   expect(both(wallet, [...all, wallet])).toEqual(["W1", "W1"]);
   expect(both(card)).toEqual(["9704\u00a0****\u00a04321", "9704\u00a0****\u00a04321"]);
   expect(both(account)).toEqual(["100200", "1002.."]);
-  expect(both({ ...card, sourceDisplayName: "Thẻ" })).toEqual(["", ""]);
+  expect(both({ ...card, sourceDisplayName: "Thẻ" })).toEqual(["9704\u00a0****\u00a04321", "9704\u00a0****\u00a04321"]);
+  expect(both({ ...card, sourceDisplayName: "Thẻ", sourceObjectNumber: undefined })).toEqual(["", ""]);
 });
 
 test.each([
   [source("1002"), "Tài khoản 1002"],
   [source("1002", "", { sourceDisplayName: "Lương" }), "Lương 1002"],
   [source("1002", "", nameless), "1002"],
-  [source("9704180012344321", "", { sourceType: "CORECARD", sourceDisplayName: "Thẻ" }), "Thẻ"],
+  [source("9704180012344321", "", { sourceType: "CORECARD", sourceDisplayName: "Thẻ" }), "Thẻ 9704\u00a0****\u00a04321"],
 ])("the source %j is shown on one line as %j", (shown, line) => {
   expect(sourceLine(shown)).toBe(line);
 });

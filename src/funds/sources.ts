@@ -1,3 +1,4 @@
+import { maskCardNumber } from "../screen/paying.ts";
 import { user } from "../session/user.ts";
 import type { Source } from "./functions.ts";
 
@@ -10,8 +11,10 @@ export const sourceNameOf = (source: Source): string => source.sourceDisplayName
 const displayedNumber = (source: Source): string => (source.sourceDisplayName?.split("|")[1] ?? "").replaceAll(" ", "\u00a0");
 
 /** Returns the number in the bank's display name or, if there is none, the source's own. Of a card it is never the full number. */
-const shortNumber = (source: Source): string =>
-  displayedNumber(source) || (isCard(source) ? "" : (source.sourceObjectNumber ?? ""));
+function shortNumber(source: Source): string {
+  const { sourceObjectNumber: number = "" } = source;
+  return displayedNumber(source) || (number && isCard(source) ? maskCardNumber(number) : number);
+}
 
 /** Returns a source's name and number on one line. For a card it is never the full number. */
 export const sourceLine = (source: Source): string => `${sourceNameOf(source)} ${shortNumber(source)}`.trim();
@@ -19,7 +22,7 @@ export const sourceLine = (source: Source): string => `${sourceNameOf(source)} $
 /** Returns the number to show for the chosen source. A card's number is masked. For the only wallet in `all`, it is the phone number. */
 export function chosenSourceNumber(source: Source, all: Source[]): string {
   if (isOnlyWallet(source, all)) return user().userName;
-  return isCard(source) ? displayedNumber(source) : (source.sourceObjectNumber ?? "");
+  return isCard(source) ? shortNumber(source) : (source.sourceObjectNumber ?? "");
 }
 
 /** Returns a source's number as a list shows it, in the bank's short form if there is one. For the only wallet, it is the phone number. */

@@ -34,8 +34,10 @@ export const writePayeeAndSource = (pageId: string, { payee, codes = [], source 
 export const walletName = (number: string): string => `${say("Ví Pennivo", "Pennivo wallet")} ${number}`;
 
 /** Returns the name of a card with its first and last four digits. */
-export const cardName = (number: string): string =>
-  `${say("Thẻ", "Card")} ${number.slice(0, 4)}\u00a0****\u00a0${number.slice(-4)}`;
+export const cardName = (number: string): string => `${say("Thẻ", "Card")} ${maskCardNumber(number)}`;
+
+/** Returns the first and last four digits of a card's number. */
+export const maskCardNumber = (number: string): string => `${number.slice(0, 4)}\u00a0****\u00a0${number.slice(-4)}`;
 
 /** Returns the provider's name with the label "provider". */
 export const providerFact = (name: string): Fact => [getText("payment.provider"), name];
