@@ -123,8 +123,8 @@ export function openAgreeDialog(text: string | undefined, scope: Scope, declined
 }
 
 /**
- * Asks the customer to agree to a change that the bank may have made already. The question comes back until they answer it, or `declined`
- * runs.
+ * Asks the customer to agree to a change, which the bank may have made already. Unlike that of `openAgreeDialog`, the question comes back
+ * until they answer it, or `declined` runs.
  */
 export function askToAgree(text: string | undefined, agreed: () => void, declined: () => void): void {
   showPersistentNotice(text ?? "", {

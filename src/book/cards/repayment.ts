@@ -1,4 +1,4 @@
-import { isSuccess } from "../../backend/failures.ts";
+import { askToAgree, isSuccess } from "../../backend/failures.ts";
 import type { RequestFields } from "../../backend/functions.ts";
 import { toArray } from "../../core/values.ts";
 import { findPrimaryAccounts, readOpenAccounts } from "../../funds/customerAccounts.ts";
@@ -100,16 +100,13 @@ function fetchWallets({ categoryCode }: Book) {
 
 /** Asks the customer whether to replace the card's present repayment. Resolves to false if it stays. */
 const askToReplace = (): Promise<boolean> =>
-  new Promise((resolve) => {
-    const decline = () => resolve(false);
-    const buttons = { label: getText("common.agree"), labelClose: getText("common.cancel") };
-    showPersistentNotice(getText("auto_payment.updateAutoPayment"), {
-      ...buttons,
-      handler: () => resolve(true),
-      handlerClose: decline,
-      onAssumedRead: decline,
-    });
-  });
+  new Promise((resolve) =>
+    askToAgree(
+      getText("auto_payment.updateAutoPayment"),
+      () => resolve(true),
+      () => resolve(false),
+    ),
+  );
 
 /** A card's repayment that is to be cancelled. `terms` are those on the form, and undefined when an entry is deleted. */
 interface Repayment {
@@ -192,7 +189,7 @@ export async function cancelRepaymentBeforeChange(
 /** Tells the customer that the transaction book may be wrong about which credit card is repaid automatically. */
 export function showBookMayBeWrong(onClosed?: () => void): void {
   const text = say(
-    "Danh bạ giao dịch có thể chưa ghi đúng thẻ nào đang được trả tự động. Quý khách vui lòng xem lại danh bạ. Nếu chưa thấy thay đổi của mình, vui lòng thực hiện lại: thêm thẻ, lưu lại hoặc xóa thẻ.",
+    "Danh bạ giao dịch có thể chưa ghi đúng thẻ nào đang được trả tự động. Quý khách vui lòng xem lại danh bạ. Nếu chưa thấy thay đổi vừa thực hiện, Quý khách vui lòng thực hiện lại: thêm thẻ, lưu lại hoặc xóa thẻ.",
     "Your transaction contacts may not say correctly which card is repaid automatically. Please look at them. If your change isn't there, please make it again: add the card, save it again or delete it.",
   );
   showPersistentNotice(text, { handler: onClosed });
@@ -201,8 +198,8 @@ export function showBookMayBeWrong(onClosed?: () => void): void {
 /** Tells the customer that their change wasn't made, and that the credit card that they had saved is no longer repaid automatically. */
 export function showRepaymentLost(onClosed?: () => void): void {
   const text = say(
-    "Thay đổi chưa được ghi nhận, và thẻ đã lưu trước đó không còn được trả tự động. Quý khách vui lòng xem lại danh bạ, rồi đăng ký lại thanh toán tự động hoặc xóa thẻ.",
-    "The change wasn't made, and the card that you had saved is no longer repaid automatically. Please look at your transaction contacts, and register the card's automatic payment again, or delete it.",
+    "Thay đổi chưa được ghi nhận, và thẻ đã lưu trước đó không còn được trả tự động. Quý khách vui lòng xem lại danh bạ, rồi đăng ký lại nếu vẫn muốn trả tự động, hoặc xóa thẻ.",
+    "The change wasn't made, and the card that you had saved is no longer repaid automatically. Please look at your transaction contacts. Register the automatic payment again if you still want it, or delete the card.",
   );
   showPersistentNotice(text, { handler: onClosed });
 }

@@ -106,9 +106,9 @@ const writeButtonText = () =>
   writeValue("#resultPage_btn_setText", getText(readTickedOptions().length ? "common.save_return" : "common.close_return"));
 
 /**
- * Saves what the customer has ticked on the receipt, if anything, then goes home, even after an ordinary refusal. If no answer comes,
- * the customer stays on the receipt and can try again. If they have set up automatic payment, they first read a notice about it. A ticked
- * favourite is saved first: unless the bank confirms it, nothing else is saved.
+ * Saves what the customer has ticked on the receipt, if anything, then goes home, as a rule even if the bank refuses or they decline its
+ * question. If no answer comes, they stay on the receipt and can try again. If they have set up automatic payment, they first read a notice
+ * about it. A ticked favourite is saved first: unless the bank confirms it, nothing else is saved.
  */
 export function saveAndGoHome(): void {
   const ticked = readTickedOptions();
@@ -124,7 +124,7 @@ export function saveAndGoHome(): void {
   addFavourite(payment, ticked.length > 1 ? restNotSavedText() : "", added, leave);
 }
 
-/** Adds the paid service to the favourites. If no answer comes, or an ordinary refusal, the customer also reads `restNotSaved`, or "". */
+/** Adds the paid service to the favourites. If that fails or isn't certain, the customer also reads `restNotSaved`, a sentence or "". */
 function addFavourite(payment: Payment, restNotSaved: string, done: () => void, leave: () => void): void {
   const { providerCode, categoryCode, sourceType, sourceObjectNumber: sourceValue, icon, billType } = payment;
   const whereToCheck = say(

@@ -69,15 +69,15 @@ function setThreshold(form: ConfirmingForm, value: string, label: string): void 
 }
 
 function changeThreshold(form: ConfirmingForm, value: string, label: string): void {
-  // A typed amount no longer counts
-  clearTimeout(form.checkTimer);
   setThreshold(form, value, label);
   if (value === OTHER_AMOUNT) clearElement(AMOUNT_FIELD);
   if (value === OTHER_AMOUNT || value === "0") hide(FEE_NOTE);
   else showFeeNote(value);
 }
 
-function checkTypedAmount({ maxAmount }: ConfirmingForm): void {
+function checkTypedAmount({ threshold, maxAmount }: ConfirmingForm): void {
+  // The customer may have switched off the soft token since, which chooses another amount
+  if (threshold !== OTHER_AMOUNT) return;
   const amount = readAmountField(AMOUNT_FIELD);
   if (amount <= maxAmount) return showFeeNote(amount);
   popUp(format(getText("au.popup.checkAmount"), formatAmount(maxAmount)));
