@@ -133,7 +133,6 @@ export function askToAgree(text: string | undefined, agreed: () => void, decline
     handler: agreed,
     labelClose: getText("common.cancel"),
     handlerClose: declined,
-    onAssumedRead: declined,
   });
 }
 

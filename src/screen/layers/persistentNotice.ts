@@ -4,15 +4,13 @@ import { assumeDialogsClosed, topDialog } from "../place/waiting.ts";
 import { confirmEvenIfLate, type DialogOptions, openTwoButtonDialog, popUp } from "./dialogs.ts";
 
 interface PersistentNoticeOptions extends DialogOptions {
-  /** Runs when the notice counts as read, although native has reported no tap on a button. By default, `handler` runs then. */
-  onAssumedRead?(): void;
-  /** True for a question. A push with a button then waits until it is answered. */
+  /** True for a question. A push with a button waits until it is answered. If it was seen twice without an answer, `handlerClose` runs. */
   isQuestion?: true;
 }
 
 interface Notice {
   show(): void;
-  /** Removes the notice and runs `onAssumedRead`, as if the customer had closed it. */
+  /** Removes the notice as if the customer had closed it or, if it is a question, declined. */
   assumeRead(): void;
   timesShown: number;
   /** Once it has ended, the notice isn't shown again. */
@@ -52,7 +50,8 @@ export function addPersistentNotice(msg: string, options: PersistentNoticeOption
     else (options.labelClose ? openTwoButtonDialog : popUp)(msg, buttons);
     notice.dialog = topDialog();
   };
-  const notice: Notice = { scope, show, assumeRead: closeThen(options.onAssumedRead ?? options.handler), timesShown: 0 };
+  const assumeRead = options.isQuestion ? buttons.handlerClose : buttons.handler;
+  const notice: Notice = { scope, show, assumeRead, timesShown: 0 };
   unclosed.push(notice);
   return show;
 }
